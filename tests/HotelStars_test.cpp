@@ -1,6 +1,6 @@
 #include "hotels/access/HotelAccessFacade.h"
 #include "level/upgrades/JournalWindow.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -17,7 +17,7 @@ struct HotelStars : StartedGame {
         }
     }
     ActivityBlocker alone{"test"};   // nothing pops up
-    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     HotelAccessFacade& stars = game.Get<HotelAccessFacade>();
     WindowManager& windows = game.Get<WindowManager>();
 };

@@ -17,7 +17,7 @@
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -50,7 +50,7 @@ struct HotelsMapTest : StartedGame {
     }
     ActivityBlocker alone{"test"};   // nothing pops up
     std::string Hotel() { return game.Get<SceneStateProvider>().GetLoadedHotelScene(); }
-    ProgressStrategy& Progress() { return game.Get<ProgressControllerFacade>().CurrentProgress(); }
+    IProgressStrategy& Progress() { return game.Get<IProgressControllerFacade>().CurrentProgress(); }
     HotelMapsSaveProvider& map = game.Get<HotelMapsSaveProvider>();
     WindowManager& windows = game.Get<WindowManager>();
 };
@@ -105,7 +105,7 @@ struct NewHotel : StartedGame {
 
 TEST_F(NewHotel, IsToldAfterHisNextLevelToWhoHasWaitedForIt) {
     CloseCalendar();
-    ProgressStrategy& progress = *game.Get<ProgressControllerFacade>()["Core"];
+    IProgressStrategy& progress = *game.Get<IProgressControllerFacade>()["Core"];
     for (int level : {5, EndOfStory(0).level + 2}) {
         progress.DebugSetLevel({0, 0, level});
         EventManager::Fire(LocationBecameAvailable{"Regrata"});
@@ -198,7 +198,7 @@ TEST_F(HotelChooserTest, HasSpecialHotelsAndLeadsIntoTheNextRegion) {
     Frames(4);
     EXPECT_EQ(Hotel(), "CoralPalace");
 
-    game.Get<ProgressControllerFacade>().SwitchProgressStrategy("Core");
+    game.Get<IProgressControllerFacade>().SwitchProgressStrategy("Core");
     LoadScene("Regrata");
     windows.ShowWindow<LocSwitchWindow>("test", HotelUnlockType::Linear);
     Frames(2);

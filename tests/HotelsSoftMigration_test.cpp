@@ -4,7 +4,7 @@
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsConfigVersionSaveProvider.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -45,7 +45,7 @@ struct HotelsSoftMigration : StartedGame {
     Container doubles;
     Ref<HotelsSoftMigrationFacade> migration;
     HotelLocationInfosFacade& hotels = game.Get<HotelLocationInfosFacade>();
-    ProgressStrategy& core = *game.Get<ProgressControllerFacade>()["Core"];
+    IProgressStrategy& core = *game.Get<IProgressControllerFacade>()["Core"];
     ActivityBlocker alone{"test"};
     int had = 0;
 };

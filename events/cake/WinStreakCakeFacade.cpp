@@ -10,7 +10,7 @@
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include <algorithm>
 
@@ -85,8 +85,8 @@ float WinStreakCakeFacade::Height(float points) const {
 
 // Levels
 
-bool WinStreakCakeFacade::CountsIn(ProgressStrategy& branch) const {
-    return !ProgressControllerFacade::IsCoreBranch(branch.Id()) || StreakEvent::CountsIn(branch);
+bool WinStreakCakeFacade::CountsIn(IProgressStrategy& branch) const {
+    return !IProgressControllerFacade::IsCoreBranch(branch.Id()) || StreakEvent::CountsIn(branch);
 }
 
 bool WinStreakCakeFacade::IsAvailableCurrentRegion() const { return CountsIn(progress.CurrentProgress()); }

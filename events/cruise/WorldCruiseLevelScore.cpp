@@ -6,7 +6,7 @@
 #include "level/orders/IOrder.h"
 #include "level/people/Guest.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 
 namespace velmora {

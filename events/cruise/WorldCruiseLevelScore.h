@@ -8,7 +8,7 @@ namespace velmora {
 
 class AnalyticsController;
 class Node;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class SuperHardLevelController;
 class WorldCruiseFacade;
 struct Level_End;
@@ -34,7 +34,7 @@ private:
     bool IsSailing() const;
 
     WorldCruiseFacade& cruise = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
     AnalyticsController& analytics = Inject();
     std::string eventId;   // for which it counts; none: it doesn't

@@ -20,7 +20,7 @@
 #include "messages/PlayerState.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/OneItemWallet.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -157,7 +157,7 @@ void HolidaysManager::OnLevelStarted(const Level_Started& level) {
     EarnedHolidayCurrencyOnLevel.Clear();
     levelHolidayId.clear();
     HolidaysOfferLeft = 0;
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     const Holiday* holiday = CurrentHoliday();
     if (!holiday || !IsStartWindowShown() || !progress.TargetBranchIsCore()) return;
     levelHolidayId = EventId();

@@ -14,7 +14,7 @@
 #include "people/pets/PetView.h"
 #include "people/pets/PetsWindow.h"
 #include "people/profile/AvatarViewController.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/Confetti.h"
 #include "ui/widgets/PrettyTimer.h"

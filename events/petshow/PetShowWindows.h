@@ -158,7 +158,7 @@ private:
     Ref<Text> titleText, infoText;
     std::vector<Ref<PetShowAvatar>> avatarViews;   // by their places
     PetShowController& show = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     Texts& texts = Inject();
 };
 

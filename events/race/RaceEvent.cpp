@@ -7,7 +7,7 @@
 #include "events/welcome/PlayerReturnController.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/conditions/Counting.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -158,8 +158,8 @@ void RaceEvent::Away(TimeSpan time) {
 
 // Levels
 
-bool RaceEvent::CountsIn(ProgressStrategy& branch) const {
-    return HasEntered() && ProgressControllerFacade::IsCoreBranch(branch.Id()) && branch.IsOnLastLocation();
+bool RaceEvent::CountsIn(IProgressStrategy& branch) const {
+    return HasEntered() && IProgressControllerFacade::IsCoreBranch(branch.Id()) && branch.IsOnLastLocation();
 }
 
 bool RaceEvent::IsAtStake() const { return SprintState() == velmora::SprintState::InProcess && CountsIn(progress.CurrentProgress()); }

@@ -9,9 +9,9 @@ namespace velmora {
 
 class ConditionProvider;
 class EventTrigger;
+class IProgressControllerFacade;
+class IProgressStrategy;
 class PlayerReturnController;
-class ProgressControllerFacade;
-class ProgressStrategy;
 class TimeController;
 class WalletController;
 struct Level_End;
@@ -94,7 +94,7 @@ protected:
     RaceRules Rules() const;
 
 private:
-    bool CountsIn(ProgressStrategy& branch) const;
+    bool CountsIn(IProgressStrategy& branch) const;
     void OnActivity();
     void OnLevelStarted();
     void OnLevelEnd(const Level_End& level);
@@ -104,7 +104,7 @@ private:
 
     const RaceDataSet& data;
     ConditionProvider& conditions = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     PlayerReturnController& returned = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();

@@ -8,8 +8,8 @@
 namespace velmora {
 
 class ConditionProvider;
+class IProgressControllerFacade;
 class IStateProvider;
-class ProgressControllerFacade;
 class TimeController;
 namespace state {
 struct PlayerState;
@@ -100,7 +100,7 @@ private:
     const EventSchedulerRules rules;
     TimeOffsetHelper offset;
     IStateProvider& stateProvider = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     ConditionProvider& conditions = Inject();
     Alarm alarm;

@@ -4,7 +4,8 @@
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/HotelBranch.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include <algorithm>
 
@@ -17,7 +18,7 @@ BattlePassLevelScoreModel::BattlePassLevelScoreModel() : worth([this](const Leve
 
 /// One that was declined or lost as a super-hard level is not the usual level's attempt.
 int BattlePassLevelScoreModel::PendingLevelAttemptNum() const {
-    ProgressStrategy& branch = progress.CurrentProgress();
+    IProgressStrategy& branch = progress.CurrentProgress();
     const LocationInfoRef hotel = branch.CurrentLocation();
     if (!hotel) return 1;
     const int attempt = stats.GetFailCount(hotel->Name) + 1;
@@ -25,8 +26,8 @@ int BattlePassLevelScoreModel::PendingLevelAttemptNum() const {
 }
 
 LocationType BattlePassLevelScoreModel::PlaceOfLevel() const {
-    ProgressStrategy& branch = progress.CurrentProgress();
-    const bool isActual = branch.IsSequential() ? branch.IsOnLastLocation() : !branch.Branch().isRenovation;
+    IProgressStrategy& branch = progress.CurrentProgress();
+    const bool isActual = branch.IsSequential() ? branch.IsOnLastLocation() : !FindHotelBranch(branch.Id())->isRenovation;
     return isActual ? LocationType::Actual : LocationType::NotActual;
 }
 

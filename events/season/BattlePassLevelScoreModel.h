@@ -7,7 +7,7 @@ namespace velmora {
 class BattlePassModel;
 class BattlePassPersistentDataProvider;
 class IPlayerCommonStatsProfile;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class SuperHardLevelController;
 
 /// What the season gives for a won level: most at the first attempt, twice as much in some hotels and for super-hard levels.
@@ -33,7 +33,7 @@ private:
     LocationType PlaceOfLevel() const;
 
     BattlePassModel& season = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
     SuperHardLevelController& superHard = Inject();
     BattlePassPersistentDataProvider& shown = Inject();

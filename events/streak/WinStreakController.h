@@ -13,8 +13,8 @@ class AnalyticsController;
 class BundlesController;
 class GameController;
 class HotelTourFacade;
+class IProgressControllerFacade;
 class IStateProvider;
-class ProgressControllerFacade;
 class SuperHardLevelController;
 class TimeController;
 class WalletController;
@@ -112,7 +112,7 @@ private:
     RemoteSwitch remote{"WinStreak_RemoteData"};
     AnalyticsController& analytics = Inject();
     BundlesController& bundles = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
     SuperHardLevelController& superHardLevelController = Inject();
     TimeController& time = Inject();

@@ -4,7 +4,7 @@
 #include "engine/record/Fields.h"
 #include "events/track/GrowthView.h"
 #include "events/track/TrackEvent.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -13,7 +13,7 @@ namespace velmora {
 
 Task<> GoAndPlay(bool isInRightHotel) {
     ISceneLoader& scenes = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     if (!isInRightHotel) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
     if (const SceneSingleton<LevelStarter> starter; starter) starter->StartFromMenu();
 }
@@ -27,7 +27,7 @@ bool RedirectToPlayWindow::CanPlayHere() const { return progress.CurrentProgress
 
 TextParameters RedirectToPlayWindow::NextLevel() const {
     Texts& texts = Inject();
-    ProgressStrategy& core = *progress["Core"];
+    IProgressStrategy& core = *progress["Core"];
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
 }
 

@@ -3,8 +3,8 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
-#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include <utility>
 
@@ -17,13 +17,13 @@ StreakEvent::StreakEvent(std::string name, EventSchedule schedule) : TrackEvent(
     Listen<&StreakEvent::OnStateReplaced>(Scheduler().OnStateReplaced);
 }
 
-bool StreakEvent::CountsIn(ProgressStrategy& branch) const {
-    return ProgressControllerFacade::IsCoreBranch(branch.Id()) && branch.IsOnLastLocation();
+bool StreakEvent::CountsIn(IProgressStrategy& branch) const {
+    return IProgressControllerFacade::IsCoreBranch(branch.Id()) && branch.IsOnLastLocation();
 }
 
 LevelStake StreakEvent::StakeOf(const LevelInfo* level) const {
     const int score = Score();
-    ProgressStrategy& branch = progress.CurrentProgress();
+    IProgressStrategy& branch = progress.CurrentProgress();
     if (!level || !WindowShowed() || !CountsIn(branch)) return {.before = score, .floor = score, .now = score};
     return {true, Worth(*level, branch.Id()), score, Floor(), score};
 }

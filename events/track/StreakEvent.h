@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class ProgressStrategy;
+class IProgressStrategy;
 class SuperHardLevelController;
 struct LevelInfo;
 
@@ -35,7 +35,7 @@ public:
 
 protected:
     /// Whether levels count in the hotel where the player is: usually in the newest.
-    virtual bool CountsIn(ProgressStrategy& branch) const;
+    virtual bool CountsIn(IProgressStrategy& branch) const;
     /// Points for winning it.
     virtual int Worth(const LevelInfo& level, std::string_view branch) const = 0;
     /// To which score a lost level leads now.

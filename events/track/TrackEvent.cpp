@@ -3,7 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/Log.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 
 /// Where the way of the player through one occurrence is saved.
 struct TrackRecord {
@@ -61,7 +61,7 @@ protected:
 
     LevelWorth levelWorth;
     std::string trackId;   // the occurrence whose track it is
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 
     void SetReceived(int mark) override { SavedTrack(trackId, true)->rewards.Add(RewardKey(mark)); }
     bool IsFinished(const std::string& eventId) const override;

@@ -1,18 +1,18 @@
 #include "events/track/TrackEventExternalWidget.h"
 #include "events/track/TrackEvent.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 
 /// Won in the newest hotel, or in one whose levels begin anew since its next hotel waits.
 bool TrackEventExternalWidget::IsLevelCounted() const {
-    ProgressStrategy& current = progress.CurrentProgress();
+    IProgressStrategy& current = progress.CurrentProgress();
     const LocationInfoRef location = current.CurrentLocation();
     return current.IsOnLastLocation() || current.CurrentLevelId() == (location ? location->FirstCycledLevel() : LevelId::Unknown);
 }
 
 /// Before a level that leads on to the next hotel it stays away.
-static bool LeadsToNextHotel(ProgressStrategy& current) {
+static bool LeadsToNextHotel(IProgressStrategy& current) {
     const LocationInfoRef location = current.CurrentLocation();
     return current.CurrentLevelId() >= (location ? location->FirstCycledLevel() : LevelId::Unknown) && current.IsNextLocationReady();
 }

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class TrackEvent;
 
 /// Puts a TrackEvent into the windows around a level: widgets/FloretPlayWidget, FloretWinWidget and FloretLoseWidget of an event "Floret".
@@ -20,7 +20,7 @@ private:
 
     TrackEvent& event;
     const ExternalWidgetType type;
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -9,9 +9,9 @@ namespace velmora {
 class DependenciesOfOptionalFeatures;
 class FeatureAvailability;
 class IConcentratedDevelopment;
+class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
-class ProgressControllerFacade;
 class Ticker;
 class TimeController;
 class WalletController;
@@ -84,7 +84,7 @@ private:
     void SaveExit();
 
     const PlayerReturnDataSet& data;
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
     LocksController& locksController = Inject();
     PlayerReturnContentProvider& contentProvider = Inject();

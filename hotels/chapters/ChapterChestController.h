@@ -6,7 +6,7 @@ namespace velmora {
 
 class HotelLocationInfosFacade;
 class HotelTourFacade;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class WalletController;
 struct Level_End;
 
@@ -23,7 +23,7 @@ public:
 private:
     void OnLevelEnd(const Level_End& event);
 
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelTourFacade& tours = Inject();
     WalletController& wallet = Inject();

@@ -1,7 +1,7 @@
 #include "engine/AtEnd.h"
 #include "hotels/coins/HotelsSoftMigrationFacade.h"
 #include "meta/rewards/BonusesWindowController.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/scenes/BundleSceneManager.h"
@@ -39,7 +39,7 @@ private:
     }
 
     Lazy<HotelsSoftMigrationFacade> migration = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     BundleSceneManager& hotels = Inject();
     WindowManager& windows = Inject();
 };

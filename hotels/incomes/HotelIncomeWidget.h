@@ -6,11 +6,11 @@
 namespace velmora {
 
 class Button;
-class HotelLocationInfosFacade;
 class IncomesController;
 class PoppingResourceController;
+class IProgressControllerFacade;
+class HotelLocationInfosFacade;
 class PrettyTimer;
-class ProgressControllerFacade;
 class ResourceFlyingController;
 class Text;
 struct Income_TimerChange;
@@ -38,7 +38,7 @@ private:
     std::optional<LevelId> chosen;
 
     IncomesController& incomes = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     ResourceFlyingController& resources = Inject();
     PoppingResourceController& popping = Inject();

@@ -40,7 +40,7 @@ protected:
     float Scrolled() const;   // from 0 to 1
 
     HotelsMapDataProvider& provider = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 
 private:
     void OnUpdate() override;

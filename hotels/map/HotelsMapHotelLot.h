@@ -11,8 +11,8 @@ class BundleSceneManager;
 class Button;
 class ExternalBranchHotelFacadeBase;
 class HotelAccessFacade;
-class HotelCyclicLevelsRestrictionController;
 class HotelIncomeWidget;
+class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
 class HotelMapBundleListenerDataProvider;
 class HotelMapsContentController;
@@ -20,9 +20,9 @@ class HotelMapsOfferWindowShower;
 class HotelMapsWindow;
 class HotelTour;
 class HotelTourFacade;
+class IProgressControllerFacade;
+class IProgressStrategy;
 class Image;
-class ProgressControllerFacade;
-class ProgressStrategy;
 class ShowableTooltipWidget;
 class Text;
 class WindowManager;
@@ -68,7 +68,7 @@ protected:
     void OnEnable() override;
     int WonLevels();
     bool IsPlayerHere();
-    ProgressStrategy& Strategy();
+    IProgressStrategy& Strategy();
     Ref<HotelMapsWindow> Window() const;
     bool IsLowerLot() const { return index % 2 == 1; }
 
@@ -81,7 +81,7 @@ protected:
     Ref<ShowableTooltipWidget> tooltip;
     Ref<Text> tooltipText;
 
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
 
 private:

@@ -3,7 +3,7 @@
 #include "hotels/map/LocSwitchWindow.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyWindowActivity.h"
 
@@ -21,7 +21,7 @@ public:
 
 private:
     bool IsPlayerWaiting() const {
-        ProgressStrategy& current = progress.CurrentProgress();
+        IProgressStrategy& current = progress.CurrentProgress();
         const LocationInfoRef hotel = current.CurrentLocation();
         return current.Id() == HotelsId::CoreHotelId && hotel && current.CurrentLevelId().level >= hotel->Main.ProgressLevelsCount &&
                hotels.LocationInfosProvider().TryGetNextLocationNum(current.CurrentLevelId());
@@ -36,7 +36,7 @@ private:
     }
 
     HotelLocationInfosFacade& hotels = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     bool isNew = false, isDue = false;
 };
 

@@ -12,7 +12,7 @@ namespace velmora {
 class ConditionProvider;
 class DependenciesOfOptionalFeatures;
 class HotelLocationInfosFacade;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class WalletController;
 class WalletEventsHelper;
 
@@ -106,7 +106,7 @@ private:
 
     ConditionProvider& conditions = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     WalletController& wallet = Inject();
     WalletEventsHelper& statistics = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();

@@ -32,7 +32,7 @@ private:
 
     SmartBalanceFacade& balance = Inject();
     ObjectivesController& objectives = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     Http& http = Inject();
 };
 

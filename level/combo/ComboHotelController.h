@@ -7,7 +7,7 @@ namespace velmora {
 
 class HotelLocationInfosFacade;
 class IPhaseController;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 
 /// The combo meter as the player's hotel and level want it.
 class ComboHotelController {
@@ -21,7 +21,7 @@ private:
     std::shared_ptr<const ComboHotelData> CurrentHotelData() const;
 
     HotelLocationInfosFacade& confsController = Inject();
-    ProgressControllerFacade& progressController = Inject();
+    IProgressControllerFacade& progressController = Inject();
     IPhaseController& phaseController = Inject();
 };
 

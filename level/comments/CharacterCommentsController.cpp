@@ -9,7 +9,7 @@
 #include "engine/time/Clock.h"
 #include "level/people/Servant.h"
 #include "state/conditions/Counting.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/windows/WindowManager.h"

@@ -14,7 +14,7 @@ namespace velmora {
 
 class BaseCharacter;
 class BoundedCamera;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class WindowManager;
 
 /// What the staff say in the lobby: now and then a word about what has just happened, and an answer to whoever taps them.
@@ -73,7 +73,7 @@ private:
 
     ApplicationConfig<CommentsDataSet>& config = Inject();
     CharacterCommentsDataProvider& saved = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     WindowManager& windows = Inject();
     Texts& texts = Inject();
     SceneSingleton<BarkController> barks;

@@ -8,7 +8,7 @@
 #include "level/early/EarlyLevelCompletionRewardCalculator.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -27,7 +27,7 @@
 #include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
@@ -193,7 +193,7 @@ void LevelController::OnSecondChanceRejected() {
 int LevelController::CoinsForLoose() const { return (objectives.ScoreObjective.Score()[ObjectiveType::Gold] + 1) / 2; }
 
 Level_End LevelController::GetCurrentLevelEndParameters(bool win) {
-    ProgressStrategy& now = progress.CurrentProgress();
+    IProgressStrategy& now = progress.CurrentProgress();
     const LevelInfo& level = *FindActualLevelInfo();
     return {.Win = win,
             .LevelInfo = level,
@@ -209,7 +209,7 @@ void LevelController::GameEnd(bool win) {
     const EarlyLevelCompletionInfo early = win ? earlyLevelCompletion.ComputeEarlyCompletionInfo(level) : EarlyLevelCompletionInfo();
     SetStage(Stage::Ended);
     objectives.TimeObjective.Stop();
-    ProgressStrategy& now = progress.CurrentProgress();
+    IProgressStrategy& now = progress.CurrentProgress();
     const bool isOnLastLocation = now.IsOnLastLocation();
     const std::string location = now.CurrentLocation() ? now.CurrentLocation()->Name : "";
     const int failCount = now.FailCount();
@@ -289,7 +289,7 @@ void LevelController::ForceEndGame() {
     Guests.FreezeGuests();
     const int suiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0;
     if (levelStats) levelStats->LevelEnded(false, true, false);
-    ProgressStrategy& now = progress.CurrentProgress();
+    IProgressStrategy& now = progress.CurrentProgress();
     if (now.CurrentLocation()) stats.SetFailCount(now.CurrentLocation()->Name, stats.GetFailCount(now.CurrentLocation()->Name) + 1);
     EventManager::Fire(
         Level_End{.Forced = true, .LevelInfo = level, .SuiteCleanCount = suiteCleanCount, .IsOnLastLocation = now.IsOnLastLocation()});

@@ -6,7 +6,7 @@
 namespace velmora {
 
 class CashData;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class WalletController;
 struct Level_End;
 
@@ -20,7 +20,7 @@ private:
     void OnLevelEnd(const Level_End& e);
 
     WalletController& wallet = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

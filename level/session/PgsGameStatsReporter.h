@@ -11,8 +11,8 @@ class AnalyticsController;
 class CloudAccounts;
 class HotelLocationInfosFacade;
 class HotelLocationInfosProvider;
+class IProgressControllerFacade;
 class ObjectivesController;
-class ProgressControllerFacade;
 class WalletController;
 struct ItemCountDiff;
 struct Level_End;
@@ -46,7 +46,7 @@ private:
     AnalyticsController& analytics = Inject();
     CloudAccounts& accounts = Inject();
     HotelLocationInfosFacade& locations = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     ObjectivesController& objectives = Inject();
     WalletController& wallet = Inject();
 };

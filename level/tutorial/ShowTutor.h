@@ -6,7 +6,7 @@ namespace velmora {
 class GivingOutAwardsController;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class WindowManager;
 struct LevelInfo;
 
@@ -22,7 +22,7 @@ private:
     Lazy<GivingOutAwardsController> awards = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     IConcentratedDevelopment& switchboard = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -1,6 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "level/upgrades/UpgradesController.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 namespace {
@@ -23,7 +23,7 @@ class DebugUpgradesPage : public DebugPage {
 
     UpgradesController& upgrades = Inject();
     UpgradeShop& shop = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -15,7 +15,7 @@
 #include "level/windows/LifeLooseController.h"
 #include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
@@ -75,7 +75,7 @@ TEST_F(LevelWindows, AskBeforeALevelAndBeforeItsNextTryWhetherItMayBegin) {
     Frames(5);
     hotel->StartMenu();
     Frames(2);
-    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     while (progress.CurrentLevelId().level < 9) progress.CompleteLevel(true);
     SceneSingleton<LevelStarter> starter;
@@ -113,7 +113,7 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
 }
 
 TEST_F(LevelWindows, AreFollowedByTheNextLevelWhereNothingWaitsInTheLobby) {
-    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     using enum WinDestination;
     const std::pair<LevelId, WinDestination> cases[] = {
         {{0, 0, 8}, MainMenu}, {{0, 1, 1}, NextLevel}, {{0, 1, 2}, MainMenu}, {{0, 1, 5}, NextLevel}, {EndOfStory(1), MainMenu}};
@@ -124,7 +124,7 @@ TEST_F(LevelWindows, AreFollowedByTheNextLevelWhereNothingWaitsInTheLobby) {
 }
 
 TEST_F(LevelWindows, LeadThroughTheLobbyWhenAPresentWaitsThereAndAfterEveryThirdWin) {
-    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     WinFlowSelector& flow = game.Get<WinFlowSelector>();
     using enum WinDestination;
     for (bool hasPresent : {true, false}) {
@@ -178,7 +178,7 @@ TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
 }
 
 TEST_F(LevelWindows, LeadToWhatIsOverdueWhenAnAdCanHurryIt) {
-    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 9});
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 9});
     auto& upgrades = game.Get<UpgradesController>();
     upgrades.PushAutoUnlocks();
     EventManager::Fire(Game_MainMenuControllerEnabled());
@@ -199,7 +199,7 @@ TEST_F(LevelWindows, LeadToWhatIsOverdueWhenAnAdCanHurryIt) {
 }
 
 TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
-    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     while (progress.CurrentLevelId().level < 6) progress.CompleteLevel(true);
     EventManager::Fire(Game_MainMenuControllerEnabled());
     Frames(5);
@@ -224,7 +224,7 @@ TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
 
 TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
     Frames(5);
-    auto& upgrades = *game.Get<ProgressControllerFacade>().CurrentProgress().GetUpgrades(0, 0);
+    auto& upgrades = *game.Get<IProgressControllerFacade>().CurrentProgress().GetUpgrades(0, 0);
     for (bool hasCome : {false, true}) {
         if (hasCome) ++upgrades.OrNew("Room").packed;
         windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-000"});

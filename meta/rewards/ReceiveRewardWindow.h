@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 
 /// An item that is free, or comes with a ticket and has a lock without one.
 class FreeOrPaidChestRewardPlaceHolder : public RewardSlot {
@@ -41,7 +41,7 @@ private:
     FreeOrPaidRewardDisplayingModel rewards;
     bool showingPaid = false;   // only what a ticket would bring
     Ref<FreeOrPaidChestRewardPlaceHolder> freeOrPaidSample;
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -11,7 +11,7 @@
 #include "people/friends/PlayerInviteInviterRewardController.h"
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "people/friends/PlayerInviteWindows.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyWindowActivity.h"
@@ -58,7 +58,7 @@ class UserInviteShowInstallerWindowOnceActivity : public InviteActivity {
         invites.Saved().wasInstallerWindowAutoShownOnce = true;
         invites.Save();
     }
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 /// Its last stamp. The present comes next.

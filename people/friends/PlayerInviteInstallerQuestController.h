@@ -6,9 +6,9 @@
 namespace velmora {
 
 class AnalyticsController;
+class IProgressControllerFacade;
 class PlayerInviteController;
 class PlayerInviteServerAdapter;
-class ProgressControllerFacade;
 class SocketAPI;
 class ToastNotificationsModel;
 class WalletController;
@@ -49,7 +49,7 @@ private:
     Task<> telling;
     Lazy<ApplicationConfig<InvitesDataSet>> data = Inject();
     AnalyticsController& analytics = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     PlayerInviteController& invites = Inject();
     PlayerInviteReferrerIdParser& arrived = Inject();
     PlayerInviteServerAdapter& server = Inject();

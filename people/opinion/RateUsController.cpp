@@ -12,7 +12,7 @@
 #include "people/vote/CustomTriggers.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityBase.h"
 #include "ui/widgets/ToastNotifications.h"

@@ -11,8 +11,8 @@ namespace velmora {
 class AnalyticsController;
 class BundlesController;
 class CustomTriggerFactory;
+class IProgressControllerFacade;
 class ITrigger;
-class ProgressControllerFacade;
 class Texts;
 class TimeController;
 class ToastNotificationsModel;
@@ -86,7 +86,7 @@ private:
     CooldownRateUsController& cooldown = Inject();
     CustomTriggerFactory& triggers = Inject();
     BundlesController& bundles = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     ActivitiesEventMediator& activities = Inject();
     WindowManager& windows = Inject();
     ToastNotificationsModel& toasts = Inject();

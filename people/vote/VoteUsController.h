@@ -7,9 +7,9 @@ namespace velmora {
 
 class AnalyticsController;
 class Button;
-class IStateProvider;
 class NetworkController;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
+class IStateProvider;
 class Texts;
 class TimeController;
 struct BuildConfigsSettings;
@@ -40,7 +40,7 @@ private:
 
     const LiveopsConfig<VoteUsScheduleSet> schedule;
     BuildConfigsSettings& build = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
     NetworkController& network = Inject();
     TimeController& time = Inject();

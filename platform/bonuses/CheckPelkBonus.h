@@ -8,7 +8,7 @@ class BonusesController;
 class BundleSceneManager;
 class ChestItemsController;
 class GivingOutAwardsController;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class WindowManager;
 struct RewardingBonus;
 
@@ -28,7 +28,7 @@ private:
     BundleSceneManager& hotels = Inject();
     ChestItemsController& chests = Inject();
     GivingOutAwardsController& awards = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 /// The player takes them.

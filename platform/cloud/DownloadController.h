@@ -18,11 +18,11 @@ class ApplicationDisabler;
 class CloudAccount;
 class CloudAccounts;
 class GameState;
+class IProgressControllerFacade;
 class ISceneLoader;
 class IStateProvider;
 class MainMenuController;
 class Preferences;
-class ProgressControllerFacade;
 class Scenes;
 class ScenesLoadingController;
 class WalletController;
@@ -94,7 +94,7 @@ private:
     Scenes& scenes = Inject();
     ScenesLoadingController& loading = Inject();
     Lazy<ISceneLoader> sceneLoader = Inject();
-    Lazy<ProgressControllerFacade> progress = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
     SceneSingleton<MainMenuController> lobby;
 
     Task<> following, uploading, telling;

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class Texts;
 struct PushNotificationData;
 struct PushNotificationsDataSet;
@@ -36,7 +36,7 @@ private:
 
     const PushNotificationsDataSet& config;
     All<IExternalNotificationScheduler> features = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     Texts& texts = Inject();
 };
 

@@ -6,7 +6,7 @@
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -29,7 +29,7 @@ private:
 
     const HotelOpenOfferFacade& offers;
     Lazy<HotelLocationInfosFacade> hotels = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     Lazy<LocationDataProvider> locations = Inject();
     TimeController& time = Inject();
 };

@@ -29,7 +29,7 @@ private:
     OffersController& offers = Inject();
     OffersAvgBillCalculator& avgBill = Inject();
     WalletController& wallet = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
 };
 

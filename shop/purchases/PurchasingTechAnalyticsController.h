@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class TechAnalyticsSender;
 struct PurchaseStarted;
 struct PurchasingError;
@@ -38,7 +38,7 @@ private:
 
     PersistentDataProvider<PurchasingAnalyticsPersistentData>& saved = Inject();
     TechAnalyticsSender& sender = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -1,25 +1,25 @@
 #include "state/conditions/ConditionTags.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
 
 namespace {
 
-std::string CoreHotel(ProgressControllerFacade& progress) {
+std::string CoreHotel(IProgressControllerFacade& progress) {
     LocationInfoRef location = progress["Core"]->CurrentLocation();
     return location ? location->Name : std::string();
 }
 
-std::string HotelBranch(ProgressControllerFacade& progress) { return std::string(progress.CurrentProgress().Id()); }
+std::string HotelBranch(IProgressControllerFacade& progress) { return std::string(progress.CurrentProgress().Id()); }
 
-std::string HotelStatus(ProgressControllerFacade& progress) {
+std::string HotelStatus(IProgressControllerFacade& progress) {
     return progress.CurrentProgress().CurrentLocation()->Name == CoreHotel(progress) ? "Current" : "Any";
 }
 
 struct ConditionTag {
     std::string_view id;
-    std::string (*value)(ProgressControllerFacade& progress);
+    std::string (*value)(IProgressControllerFacade& progress);
 };
 constexpr ConditionTag knownTags[] = {{"HotelBranch", HotelBranch}, {"HotelStatus", HotelStatus}, {"HotelId", CoreHotel}};
 

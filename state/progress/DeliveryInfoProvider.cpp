@@ -2,12 +2,12 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
 #include "messages/UpgradeState.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 
 bool DeliveryInfoProvider::HasAvailableDelivery() {
-    ProgressStrategy& current = progress.CurrentProgress();
+    IProgressStrategy& current = progress.CurrentProgress();
     LevelId level = current.CurrentLevelId();
     auto* upgrades = current.GetUpgrades(level.region, level.location);
     if (!upgrades) return false;

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class TimeController;
 
 /// Whether an upgrade of the current hotel waits to be collected.
@@ -12,7 +12,7 @@ public:
     bool HasAvailableDelivery();
 
 private:
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 };
 

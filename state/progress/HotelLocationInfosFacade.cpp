@@ -5,7 +5,7 @@
 #include "state/configs/LocationsListDataSet.h"
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -20,18 +20,15 @@ bool HotelsId::IsDefaultBalance(std::string_view id) { return id.find_first_not_
 bool HotelsId::IsValidHotelStatus(std::string_view status) { return status == AnyHotelStatus || status == CurrentHotelStatus; }
 
 HotelLocationInfosFacade::HotelLocationInfosFacade() {
-    for (const HotelBranch& branch : HotelBranches()) AddBranch(branch);
-    Listen<&HotelLocationInfosFacade::OnLocationBecameAvailable>();
-}
-
-void HotelLocationInfosFacade::AddBranch(const HotelBranch& branch) {
     static const LocationInfos none;
     IConfigProvider& configs = Inject();
     TimeController& time = Inject();
-    const LocationsListDataSetBase& list = branch.hotels();
-    const LocationInfos* infos = configs.LocationInfoDict().Find(branch.id);
-    providers.emplace_back(branch.id, list.locationsMainDataList, infos ? *infos : none);
-    providers.back().Init(progress[branch.id]->Progress(), time.DateTimeNowUtc());
+    for (const HotelBranch& branch : HotelBranches()) {
+        const LocationInfos* infos = configs.LocationInfoDict().Find(branch.id);
+        providers.emplace_back(branch.id, branch.hotels().locationsMainDataList, infos ? *infos : none);
+        providers.back().Init(progress[branch.id]->Progress(), time.DateTimeNowUtc());
+    }
+    Listen<&HotelLocationInfosFacade::OnLocationBecameAvailable>();
 }
 
 HotelLocationInfosProvider& HotelLocationInfosFacade::LocationInfosProvider() { return *(*this)[progress.CurrentProgress().Id()]; }

@@ -5,8 +5,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
-struct HotelBranch;
+class IProgressControllerFacade;
 struct LocationBecameAvailable;
 
 /// The hotels of all branches. It can be made once the configuration and the player's state have loaded.
@@ -23,10 +22,10 @@ public:
     std::vector<HotelLocationInfosProvider>& AllProviders() { return providers; }
 
 private:
-    void AddBranch(const HotelBranch& branch);
+    template <class List> void AddBranch();
     void OnLocationBecameAvailable(const LocationBecameAvailable& event);
 
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     std::vector<HotelLocationInfosProvider> providers;
 };
 

@@ -5,13 +5,13 @@
 
 namespace velmora {
 
-Shared<LocationState> ProgressControllerFacadeExtension::TryGetLocationState(ProgressControllerFacade& progress, int region, int location,
+Shared<LocationState> ProgressControllerFacadeExtension::TryGetLocationState(IProgressControllerFacade& progress, int region, int location,
                                                                              std::string_view branch) {
     auto fail = [&](std::string_view what) {
         Log::Error("TryGetLocationState failed get {0}: region={1}; location={2}; branch={3};", what, region, location, branch);
         return nullptr;
     };
-    ProgressStrategy* strategy = progress[branch];
+    IProgressStrategy* strategy = progress[branch];
     if (!strategy) return fail("CurrentProgress");
     RegionState* saved = strategy->Progress().regionsMap.Find(region);
     if (!saved) return fail("RegionState");
@@ -19,7 +19,7 @@ Shared<LocationState> ProgressControllerFacadeExtension::TryGetLocationState(Pro
     return saved->locations[location];
 }
 
-Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(ProgressControllerFacade& progress, std::string_view branch,
+Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(IProgressControllerFacade& progress, std::string_view branch,
                                                                         int region, int location, const std::string& upgrade,
                                                                         std::string_view errorPrefix) {
     auto fail = [&](std::string_view why) {
@@ -28,18 +28,18 @@ Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(Progress
                        location);
         return nullptr;
     };
-    ProgressStrategy* strategy = progress[branch];
+    IProgressStrategy* strategy = progress[branch];
     if (!strategy) return fail(Format("There is no such branch:'{0}'.", branch));
-    ProgressStrategy::Upgrades* upgrades = strategy->GetUpgrades(region, location);
+    IProgressStrategy::Upgrades* upgrades = strategy->GetUpgrades(region, location);
     if (!upgrades) return fail("There is no such upgradeState yet.");
     UpgradeState* found = upgrades->Find(upgrade);
     return found ? Shared<UpgradeState>(*found) : fail("There is no such upgrade.");
 }
 
-Shared<UpgradeState> ProgressControllerFacadeExtension::GetCurrentLocationUpgradeState(ProgressControllerFacade& progress,
+Shared<UpgradeState> ProgressControllerFacadeExtension::GetCurrentLocationUpgradeState(IProgressControllerFacade& progress,
                                                                                        const std::string& upgrade,
                                                                                        std::string_view errorPrefix) {
-    ProgressStrategy& current = progress.CurrentProgress();
+    IProgressStrategy& current = progress.CurrentProgress();
     LevelId level = current.CurrentLevelId();
     return GetUpgradeState(progress, current.Id(), level.region, level.location, upgrade, errorPrefix);
 }

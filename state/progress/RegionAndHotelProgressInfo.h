@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -27,7 +27,7 @@ public:
     bool IsLastHotelInCore();
 
 private:
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
 };
 

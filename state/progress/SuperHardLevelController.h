@@ -6,7 +6,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 
 /// Whether there are super-hard levels: {"enabled": true} in "SuperHardRemoteData".
 class SuperHardEnableProvider : public Object {
@@ -55,7 +55,7 @@ private:
     void MarkAsUsed(const LevelInfo* level);
     void RaiseChanged() { Changed(); }
 
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locationInfos = Inject();
     SuperHardEnableProvider& enableProvider = Inject();
     bool isPlayingSuperHardLevel = false;
@@ -63,6 +63,6 @@ private:
 };
 
 /// That level of the hotel has been begun or declined as a super-hard one.
-bool IsSuperHardLevelCompleted(ProgressControllerFacade& progress, LevelId level, std::string_view branch);
+bool IsSuperHardLevelCompleted(IProgressControllerFacade& progress, LevelId level, std::string_view branch);
 
 }

@@ -1,7 +1,7 @@
 #include "core/events/FeatureEvents.h"
 #include "engine/object/Component.h"
 #include "engine/ui/ComponentTypes.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tournaments/state/TournamentController.h"
 
 namespace velmora {
@@ -28,7 +28,7 @@ private:
 
     Ref<Node> goldFrame;
     TournamentController& tournaments = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 template struct Components<TournamentGoldFrame>;

@@ -5,8 +5,8 @@
 #include "messages/SkyVoyageData.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/ProgressControllerFacade.h"
-#include "state/progress/ProgressStrategy.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/IProgressStrategy.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/BuffController.h"
@@ -57,7 +57,7 @@ StakeRecord SkyVoyageActiveTournamentModel::Saved() const {
     return {saved.lastTournamentId, saved.fuelCount, saved.currentMultiplayerIndex, saved.tutors};
 }
 
-bool SkyVoyageActiveTournamentModel::CountsIn(ProgressStrategy& branch) const { return branch.IsOnLastLocation(); }
+bool SkyVoyageActiveTournamentModel::CountsIn(IProgressStrategy& branch) const { return branch.IsOnLastLocation(); }
 
 // Fuel
 

@@ -14,9 +14,9 @@ class BundlesController;
 class DependenciesOfOptionalFeatures;
 class FtueService;
 class INetworkInfoProvider;
+class IProgressControllerFacade;
+class IProgressStrategy;
 class IStateProvider;
-class ProgressControllerFacade;
-class ProgressStrategy;
 class SuperHardLevelController;
 class TournamentController;
 struct Level_End;
@@ -155,7 +155,7 @@ public:
 
 protected:
     virtual StakeRecord Saved() const = 0;
-    virtual bool CountsIn(ProgressStrategy& branch) const = 0;
+    virtual bool CountsIn(IProgressStrategy& branch) const = 0;
     /// A level begins that counts: for whoever has to note more than Level().
     virtual void LevelBegins(const LevelInfo&) {}
     virtual int Brought() const = 0;                         // by the level that is played, with all that multiplies it
@@ -171,7 +171,7 @@ protected:
     void SendWhileQualifying();
 
     IStateProvider& state = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     TournamentController& tournaments = Inject();
     SuperHardLevelController& superHard = Inject();
 

@@ -10,7 +10,7 @@
 #include "engine/ui/Text.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tournaments/stake/StakeViews.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"

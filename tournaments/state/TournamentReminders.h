@@ -7,7 +7,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class TimeController;
 class TournamentController;
 
@@ -29,7 +29,7 @@ private:
     bool IsNextOutranked() const;
 
     TournamentController& tournaments = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     TimeController& time = Inject();
 };

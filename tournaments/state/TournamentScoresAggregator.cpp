@@ -1,7 +1,7 @@
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include "core/events/LevelEvents.h"
 #include "level/orders/OrderReward.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 
 namespace velmora {

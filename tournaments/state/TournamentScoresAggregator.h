@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class SuperHardLevelController;
 struct ObjectivesRewardController_OrderReward_Recieved;
 
@@ -33,7 +33,7 @@ private:
     OrderedMap<ObjectiveType, int> earned;
     TournamentTargetType target{};
     bool isOnLastLocation = false, isSuperHard = false;
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
 };
 

@@ -8,9 +8,9 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
-class TimeController;
 class TournamentQuestController;
+class IProgressControllerFacade;
+class TimeController;
 class WinPlayerStatistic;
 
 /// What belongs to the tasks of one contest.
@@ -145,7 +145,7 @@ private:
     mutable PersistentDataProvider<TournamentQuestPersistentData> seen;
     bool isActive = false;
     IStateProvider& state = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
     WinPlayerStatistic& wins = Inject();

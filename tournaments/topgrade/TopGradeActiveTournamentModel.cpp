@@ -4,7 +4,8 @@
 #include "messages/PlayerState.h"
 #include "messages/TopGradeData.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/ProgressStrategy.h"
+#include "state/progress/HotelBranch.h"
+#include "state/progress/IProgressStrategy.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include <algorithm>
@@ -45,8 +46,8 @@ StakeRecord TopGradeActiveTournamentModel::Saved() const {
     return {saved.lastTournamentId, saved.feedbackCount, saved.currentMultiplayerIndex, saved.tutors};
 }
 
-bool TopGradeActiveTournamentModel::CountsIn(ProgressStrategy& branch) const {
-    return !branch.Branch().isRenovation && branch.IsOnLastLocation();
+bool TopGradeActiveTournamentModel::CountsIn(IProgressStrategy& branch) const {
+    return !FindHotelBranch(branch.Id())->isRenovation && branch.IsOnLastLocation();
 }
 
 int TopGradeActiveTournamentModel::NextLevelCount() const {

@@ -9,7 +9,7 @@
 #include "meta/ranking/Leaderboard.h"
 #include "people/profile/ProfileController.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OneStart.h"
 #include "tests/OnlinePlayer.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/Templates.h"
 #include "level/session/LevelController.h"
 #include "people/unions/UnionController.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tournaments/contest/UnionContests.h"
 #include "ui/widgets/CanvasPin.h"
 
@@ -56,7 +56,7 @@ private:
     SceneSingleton<LevelController> level;
     UnionsTournamentController& cup = Inject();
     UnionController& unions = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 template struct Components<SuiteCleanScoreWidget>;

@@ -12,7 +12,7 @@
 #include "people/unions/windows/CreateUnionWindow.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionMemberInfoWidget.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/Variant.h"

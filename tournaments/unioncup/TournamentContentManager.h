@@ -66,7 +66,7 @@ private:
     UnionsTournamentController& cup = Inject();
     INetworkInfoProvider& network = Inject();
     AnalyticsController& analytics = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -18,8 +18,8 @@
 #include "engine/task/Background.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
-#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/ActivitiesEventMediator.h"
@@ -361,7 +361,7 @@ TEST_F(Activities, LetThePlayerLookAroundInANewHotelFirst) {
         const char* shown;
     } places[] = {{{0, 1, 0}, "Play( ) "}, {{0, 1, 1}, "A( ) Play( ) "}};
     for (const auto& [next, shown] : places) {
-        game.Get<ProgressControllerFacade>().CurrentProgress().Progress().levelId = LevelIdUtils::ConvertToLevelIdData(next);
+        game.Get<IProgressControllerFacade>().CurrentProgress().Progress().levelId = LevelIdUtils::ConvertToLevelIdData(next);
         for (Popup* popup : {&a, &play}) popup->wants = popup->stays = true;
         EnterLobby();
         EXPECT_EQ(Story(), shown) << next.ToString();

@@ -4,7 +4,7 @@
 #include "core/time/TimeController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivitiesPersistentData.h"

@@ -8,7 +8,7 @@ namespace velmora {
 class ActivitiesDataSet;
 class ActivitiesPersistentDataProvider;
 class CurrentActivitiesInfoProvider;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class TimeController;
 struct ActivitiesEventMediator;
 struct ActivityConfig;
@@ -38,7 +38,7 @@ private:
     ApplicationConfig<ActivitiesDataSet>& config = Inject();
     ActivitiesPersistentDataProvider& saved = Inject();
     CurrentActivitiesInfoProvider& currentActivities = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 
     Came came = Came::FromElsewhere, next = Came::FromElsewhere;

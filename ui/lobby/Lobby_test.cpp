@@ -2,7 +2,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
-#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
@@ -102,7 +102,7 @@ struct Lobby : StartedGame {
 }
 
 TEST_F(Lobby, TellsWhetherTheNewestCoreHotelIsPlayed) {
-    auto& progress = game.Get<ProgressControllerFacade>();
+    auto& progress = game.Get<IProgressControllerFacade>();
     EXPECT_TRUE(ProgressControllerExtension::IsActualCoreLevelForRewarding(progress));
     FromJson(R"({"mainMenuType": "GrandPrix"})", *lobby);
     EXPECT_FALSE(ProgressControllerExtension::IsInCoreHotel(progress));
@@ -151,7 +151,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     auto number = [this] { return lobby->PlayButtonWidget()->node->FindNode("softText")->box.text; };
     EXPECT_EQ(number(), "Level 1");
     Play();
-    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     progress.CompleteLevel(true);
     progress.LevelJustCompleted().Set(true);
     hotel->StartMenu();
@@ -167,7 +167,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
 TEST_F(Lobby, AfterAHardLevelOnlyTheGlowIsThatOfTheNextOne) {
     LevelInfo hard;
     hard.IsHard = true;
-    LevelJustCompleted& won = game.Get<ProgressControllerFacade>().CurrentProgress().LevelJustCompleted();
+    LevelJustCompleted& won = game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted();
     won.Set(&hard, LevelId::Start, false);
     won.Set(true);
     auto& button = *lobby->PlayButtonWidget()->node;

@@ -2,7 +2,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 
 }
 
@@ -10,8 +10,8 @@ class ProgressControllerFacade;
 namespace velmora::ProgressControllerExtension {
 
 /// Not in the lobby of a grand prix or another event.
-bool IsInCoreHotel(ProgressControllerFacade& progress);
+bool IsInCoreHotel(IProgressControllerFacade& progress);
 /// In the newest hotel, where the player has still something to win; the level that just ended counts as well.
-bool IsActualCoreLevelForRewarding(ProgressControllerFacade& progress);
+bool IsActualCoreLevelForRewarding(IProgressControllerFacade& progress);
 
 }

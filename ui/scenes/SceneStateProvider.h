@@ -9,7 +9,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class Scenes;
 
 /// What kind each scene is, and which of them stand.
@@ -34,7 +34,7 @@ private:
 
     Scenes& scenes = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
-    Lazy<ProgressControllerFacade> progress = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
 };
 
 }

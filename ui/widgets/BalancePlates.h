@@ -7,7 +7,7 @@ namespace velmora {
 class ActualCoinIconProvider;
 class HotelActualCoinProvider;
 class IBankUIProvider;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class WalletController;
 struct Currency_CountChange;
 struct HotelCoin;
@@ -34,7 +34,7 @@ private:
 
     HotelActualCoinProvider& actualCoins = Inject();
     ActualCoinIconProvider& coinIcons = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     std::string targetProgressId;   // empty: the branch that is being played
     int overrideRegionNum = int(ItemIds::CoinsRegionsConstants::Current);
 };

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 
 /// The hotel where the player is, as on a postcard: assets/pictures/hotels/ has one of each.
 class HotelPicture : public Image {
@@ -11,7 +11,7 @@ protected:
     void OnEnable() override;
 
 private:
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -5,7 +5,7 @@
 namespace velmora {
 
 class ActualCoinIconProvider;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 
 /// The coin as it looks in the region where the player is. Beside a text, the text's picture.
 class RegionalCoinImage : public Image {
@@ -23,7 +23,7 @@ private:
     CoinSpriteResource type = CoinSpriteResource::BalanceCoinsWidget;
     std::optional<int> region;
     ActualCoinIconProvider& coins = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

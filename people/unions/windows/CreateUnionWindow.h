@@ -9,7 +9,7 @@ class AntimatFilter;
 class HotelLocationInfosFacade;
 class Image;
 class InputField;
-class ProgressControllerFacade;
+class IProgressControllerFacade;
 class ScrollList;
 class Text;
 class Toggle;
@@ -72,7 +72,7 @@ private:
     ServerPress press;
     AntimatFilter& filter = Inject();
     HotelLocationInfosFacade& hotels = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
     ToastNotificationsModel& toasts = Inject();
     UnionController& unions = Inject();
 };
