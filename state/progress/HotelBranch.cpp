@@ -17,9 +17,7 @@ template <class List> static const LocationsListDataSetBase& HotelsOf() {
     return config.DataSet();
 }
 
-template <class Record> static auto* Part(Opt<Record>& record, bool make) {
-    return record || make ? &record.OrNew() : nullptr;
-}
+static auto* Part(auto& record, bool make) { return record || make ? &record.OrNew() : nullptr; }
 
 static state::bonus_hotel::BonusHotelData* BonusTickets(PlayerState& player, bool make) { return Part(player.bonusHotelData, make); }
 static state::bonus_hotel::BonusHotelData* AlternativeTickets(PlayerState& player, bool make) {
