@@ -199,7 +199,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "ISceneCameraController",
     "JoystickCursorController",
     "IServantPoolService",
-    "HeadquartersResolver",
+    "HeadquartersAnalyticsController",
     "IScenePreloadController",
     "ISecondChanceContentProvider",
     "FtueResolver",

@@ -182,9 +182,7 @@ bool DayTasks::StartQuest(std::string_view questId) {
     return quests.TryGetQuest(questId);
 }
 
-void DayTasks::CancelQuest(std::string_view questId) {
-    quests.FailQuest(questId, QuestEndReason::UserCanceled);
-}
+void DayTasks::CancelQuest(std::string_view questId) { quests.FailQuest(questId, QuestEndReason::UserCanceled); }
 
 std::pair<int, int> DayTasks::GetQuestProgress(const QuestData& quest) {
     const auto whole = [](double amount) { return std::isfinite(amount) ? int(std::clamp(amount, 0.0, 1e9)) : 0; };

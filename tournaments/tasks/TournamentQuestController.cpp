@@ -13,12 +13,12 @@ TournamentQuestController::TournamentQuestController(Contest& contest, ContestTa
 /// knows of a contest all stays as it is.
 DayTasks::Time TournamentQuestController::Now() const {
     switch (contest.Phase()) {
-    case ContestPhase::Running: return Time::Running;
-    case ContestPhase::None: return Time::Over;
-    case ContestPhase::Calculation: return names.endWithCalculation ? Time::Over : Time::Resting;
-    case ContestPhase::Announced:
-        return IsListOlderThan(DateTime::FromUnixSeconds(contest.Current()->StartTime)) ? Time::Over : Time::Resting;
-    case ContestPhase::Off: break;
+        case ContestPhase::Running: return Time::Running;
+        case ContestPhase::None: return Time::Over;
+        case ContestPhase::Calculation: return names.endWithCalculation ? Time::Over : Time::Resting;
+        case ContestPhase::Announced:
+            return IsListOlderThan(DateTime::FromUnixSeconds(contest.Current()->StartTime)) ? Time::Over : Time::Resting;
+        case ContestPhase::Off: break;
     }
     return Time::Resting;
 }
