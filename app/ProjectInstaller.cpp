@@ -376,6 +376,7 @@ static constexpr std::string_view order[] = {
     "DailyRewardOpenMainWindowActivity",
     "HeadquartersInstaller",
     "HeadquartersAnalyticsInstaller",
+    "HeadquartersItemNames",
     "HotelDesignInstaller",
     "DailyQuestInstaller",
     "ExpeditionModelInstaller",

@@ -110,15 +110,16 @@ void Headquarters::OnOneSecondTick() {
     Refresh();
 }
 
-void Headquarters::Refresh() {
+bool Headquarters::Refresh() {
     prestige.Follow();
     Standing now = LookAround();
-    if (now == *told) return;
+    if (now == *told) return false;
     const Standing before = std::exchange(*told, std::move(now));
     const bool isFirst = !before.isActive;   // then what he has seen still counts
     if (!isFirst && (before.coins != told->coins || before.unlocked != told->unlocked)) SetShopNotification(HasAffordableGenerator());
     if (before.isActive != told->isActive || before.isPreview != told->isPreview) OnActiveChanged();
     OnChanged();
+    return true;
 }
 
 Task<> Headquarters::Changed() {
@@ -127,8 +128,7 @@ Task<> Headquarters::Changed() {
     co_await NextFrame();   // all that belongs to it has happened
     isTelling = false;
     co_await game->ForceSavePlayerState();
-    Refresh();
-    OnChanged();
+    if (!Refresh()) OnChanged();
 }
 
 void Headquarters::OnStateLoaded() {
@@ -259,7 +259,10 @@ bool Headquarters::TryPurchaseDecor(const HQShopItem& lot, bool mayExchange) {
 bool Headquarters::IsActiveFloorNotification() const {
     return prestige.Score() >= prestige.MaxProgress() && prestige.HasAvailableRewards();
 }
-bool Headquarters::IsActiveGeneratorNotification() const { return !told->ready.empty(); }
+bool Headquarters::IsActiveGeneratorNotification() const {
+    return std::ranges::any_of(data.decors,
+                               [this](const DecorData& decor) { return GeneratorState(decor) == DecorGeneratorStateType::Complete; });
+}
 
 bool Headquarters::HasAffordableGenerator() const {
     return std::ranges::any_of(OnOffer(), [this](const HQShopItem* lot) {

@@ -101,7 +101,7 @@ public:
     // What he has seen, and what he may use
     bool IsScenarioCompleted(const std::string& id) const;
     void SetScenarioCompleted(const std::string& id, bool isCompleted = true);
-    bool IsItemUnlocked(const std::string& id) const;   // also what is never locked
+    bool IsItemUnlocked(const std::string& id) const;
     void SetItemUnlocked(const std::string& id);
     static constexpr const char* UnlockShopButtonKey = "HeadquartersShopButton";
 
@@ -124,7 +124,7 @@ private:
     Task<> Open();
     bool IsReached(LevelId level) const;
     Standing LookAround() const;
-    void Refresh();
+    bool Refresh();   // tells when something has changed
     void OnStateLoaded();
     void OnOneSecondTick();
     void OnPlusTime(const State_PlusTime& passed);
