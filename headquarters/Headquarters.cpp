@@ -29,11 +29,9 @@ namespace velmora {
 
 static const Installer headquartersInstaller("HeadquartersInstaller", [](Container& c) { c.Single<Headquarters>().As<ILiveFeature>(); });
 
-static constexpr const char* visited = "PlayerVisitedHeadquarter";   // a scenario
-
 /// What may change by itself: the time goes on, and the player gets further in his hotels.
 struct Headquarters::Standing {
-    bool isPreview = false, isActive = false;
+    bool isPreview = false, isActive = false, isInside = false;
     int coins = 0;
     std::vector<std::string_view> ready, unlocked;
     bool operator==(const Standing&) const = default;
@@ -80,7 +78,7 @@ bool Headquarters::IsActive() const {
     const auto hasWaited = [this] {
         return PlayerStateUtils::ElapsedSinceInstall(state.State(), time.DateTimeNowUtc()) >= TimeSpan::FromDays(data.daysSinceInstall);
     };
-    return isContentHere && IsReached(data.unlockLevel) && (IsScenarioCompleted(visited) || hasWaited());
+    return isContentHere && IsReached(data.unlockLevel) && (IsScenarioCompleted(VisitedKey) || hasWaited());
 }
 
 bool Headquarters::IsPreviewActive() const { return isContentHere && IsReached(data.previewLevel) && !IsActive(); }
@@ -88,13 +86,13 @@ bool Headquarters::IsInside() const { return bool(scenes.Find(GameSceneName)); }
 Task<> Headquarters::Leave() { return hotels->LoadCurrentHotel(); }
 
 void Headquarters::OnSceneLoaded(const std::string& scene) {
-    if (scene == GameSceneName) SetScenarioCompleted(visited);
+    if (scene == GameSceneName) SetScenarioCompleted(VisitedKey);
 }
 
 // What happens by itself
 
 Headquarters::Standing Headquarters::LookAround() const {
-    Standing now{IsPreviewActive(), IsActive(), wallet.GetItemCount(ItemIds::HeadquartersCoin)};
+    Standing now{IsPreviewActive(), IsActive(), IsInside(), wallet.GetItemCount(ItemIds::HeadquartersCoin)};
     if (!now.isActive) return now;
     for (const DecorData& decor : data.decors)
         if (GeneratorState(decor) == DecorGeneratorStateType::Complete) now.ready.push_back(decor.id);

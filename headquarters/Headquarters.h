@@ -103,6 +103,7 @@ public:
     void SetScenarioCompleted(const std::string& id, bool isCompleted = true);
     bool IsItemUnlocked(const std::string& id) const;
     void SetItemUnlocked(const std::string& id);
+    static constexpr const char* VisitedKey = "PlayerVisitedHeadquarter";   // he has been inside
     static constexpr const char* UnlockShopButtonKey = "HeadquartersShopButton";
 
     // As a furnished place

@@ -1,74 +1,11 @@
-#include "headquarters/Headquarters.h"
-#include "app/GameServices.h"
-#include "core/IStateProvider.h"
-#include "core/time/TimeController.h"
-#include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
+#include "headquarters/TestHouse.h"
 #include "messages/HeadquartersData.h"
 #include "messages/HeadquartersDecorData.h"
 #include "messages/HeadquartersLocationData.h"
 #include "messages/PlayerState.h"
-#include "state/configs/RemoteSettingsProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
-#include "state/wallet/WalletController.h"
-#include "tests/LoadGameState.h"
-#include <gtest/gtest.h>
 #include <set>
 
 namespace velmora {
-
-namespace {
-
-struct Settings : RemoteSettingsProvider {
-    Task<std::string> GetStringAsync(std::string key) override {
-        if (key == "HeadquartersRemoteData") co_return said;
-        co_return co_await RemoteSettingsProvider::GetStringAsync(key);
-    }
-    std::string said;
-};
-
-/// Somebody who has got far enough for the house, or has finished all hotels.
-struct HousePlayer {
-    explicit HousePlayer(const std::string& saves, LevelId level = {0, 1, 6}, const std::string& said = R"({"enabled": true})")
-        : house(Start(saves, said)), wallet(game.Get<WalletController>()) {
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel(level);
-        Play(2.5);
-    }
-    Headquarters& Start(const std::string& saves, const std::string& said) {
-        Folders::SetPersistent(saves);
-        settings.said = said;
-        outside.Single(settings).As<IRemoteSettingsProvider>();
-        LoadGameState(game);
-        return game.Get<Headquarters>();
-    }
-    void Play(double seconds) {
-        for (int i = 0; i < seconds * 10; ++i) {
-            Background::WaitForAll();
-            Loop::Frame(0.1);
-            game.Get<GameState>().Update();
-        }
-    }
-    void Pass(double hours) {
-        game.Get<TimeController>().DebugMove(TimeSpan::FromHours(hours));
-        Play(1.1);
-    }
-    const DecorData& Thing(std::string_view id) { return *house.data.FindDecor(id); }
-    const HQShopItem& Lot(std::string_view look) {
-        return *std::ranges::find_if(house.data.shopData.shopItems, [&](const HQShopItem& lot) { return house.SoldLook(lot).id == look; });
-    }
-    int Count(std::string_view item) { return wallet.GetItemCount(item); }
-    void Pay(const CashData& reward) { wallet.Payroll(reward, {"test"}); }
-
-    GameServices game;
-    Settings settings;
-    Container outside;
-    Headquarters& house;
-    WalletController& wallet;
-};
-
-const std::string_view coin = ItemIds::HeadquartersCoin, compliment = ItemIds::HeadquartersPrestigePoint;
-
-}
 
 /// Nobody brings coins from anywhere else: no wishes, and no board in the attic.
 TEST(Headquarters, CanBeFurnishedWholeFromWhatItMakes) {
@@ -199,7 +136,7 @@ TEST(Headquarters, ForgetsOnlyWhenItIsSwitchedOffAndPaysFirst) {
         player.Play(1.5);
     }
     for (const bool isOff : {false, true}) {
-        HousePlayer player(folder / "", {0, 1, 6}, isOff ? R"({"enabled": false})" : "");
+        HousePlayer player(folder / "", {0, 1, 6}, {{"HeadquartersRemoteData", isOff ? R"({"enabled": false})" : ""}});
         EXPECT_FALSE(player.house.IsActive());
         EXPECT_EQ(player.house.Saved().decorData.OrNew().generatorLaunchTimes.empty(), isOff);
         EXPECT_EQ(player.Count(coin), isOff ? 20 : 0);

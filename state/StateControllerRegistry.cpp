@@ -191,7 +191,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "IPlayerStatisticValue",
     "WinStreakCakeResolver",
     "HotelQuestResolver",
-    "DailyQuestResolver",
+    "DailyQuestController",
     "DecorsBonusesInstaller",
     "IBankCrystalSaleFacade",
     "WebViewBankSelectorController",
