@@ -47,7 +47,6 @@ Headquarters::Headquarters() : data(GetHouse()), items(MakeHeadquartersItems(*th
     Listen<&Headquarters::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
     Listen<&Headquarters::OnSceneLoaded>(scenes.OnLoaded);
     Listen<State_Loaded, &Headquarters::OnStateLoaded>();
-    Listen<&Headquarters::OnPlusTime>();
     Listen<&Headquarters::OnWindowShown>();
     Open();
 }

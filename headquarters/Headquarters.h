@@ -20,7 +20,6 @@ class IStateProvider;
 class Scenes;
 class TimeController;
 class UICashDataProvider;
-struct State_PlusTime;
 struct Window_Show;
 namespace state::headquarters {
 struct HeadquartersData;
@@ -128,7 +127,6 @@ private:
     bool Refresh();   // tells when something has changed
     void OnStateLoaded();
     void OnOneSecondTick();
-    void OnPlusTime(const State_PlusTime& passed);
     void OnSceneLoaded(const std::string& scene);
     void OnWindowShown(const Window_Show& shown);
     bool HasAffordableGenerator() const;

@@ -1,4 +1,3 @@
-#include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Random.h"
 #include "headquarters/Headquarters.h"
@@ -79,11 +78,6 @@ void Headquarters::ForgetProductions() {
     for (const DecorData& decor : data.decors) Collect(decor);
     saved.generatorLaunchTimes.clear();
     saved.generatorRewardIndexes.clear();
-    Changed();
-}
-
-void Headquarters::OnPlusTime(const State_PlusTime& passed) {
-    for (auto& [decor, launch] : Saved().decorData.OrNew().generatorLaunchTimes) launch -= TimeSpan::FromHours(passed.Hours).Ticks();
     Changed();
 }
 

@@ -132,7 +132,7 @@ TEST(Headquarters, ForgetsOnlyWhenItIsSwitchedOffAndPaysFirst) {
     TemporaryFolder folder;
     {
         HousePlayer player(folder / "");
-        player.game.Get<GameState>().PlusTime(7);
+        player.house.ForceComplete(player.Thing("HQ_DecorGen_Milk"));
         player.Play(1.5);
     }
     for (const bool isOff : {false, true}) {
