@@ -31,10 +31,8 @@ protected:
 };
 
 struct SoonEndActivityConfig {
-    std::int64_t showCooldownTicks = 0, firstShowDelayTicks = 0;
-    TimeSpan ShowCooldown() const { return TimeSpan(showCooldownTicks); }
-    TimeSpan FirstShowDelay() const { return TimeSpan(firstShowDelayTicks); }
-    void Describe(Fields& f) { f(FIELDS(showCooldownTicks, firstShowDelayTicks)); }
+    TimeSpan showCooldown, firstShowDelay;
+    void Describe(Fields& f) { f("showCooldownTicks, firstShowDelayTicks", showCooldown, firstShowDelay); }
 };
 
 /// How an event reminds of itself, and where it saves that it did.

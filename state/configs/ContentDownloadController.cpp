@@ -83,6 +83,7 @@ Task<DataSetRef> ContentDownloadController::ReadFile(std::string file, ConfigMet
 
 Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaExtended meta, DataSetType type) {
     if (meta.Link.starts_with("configs/")) meta.Link[0] = 'C';   // as older links have it
+    if (type.isEmptyWithoutFile && meta.Link == Format("Configs/{0}", type.name) && !assets.Has(meta.Link)) co_return {type.make()};
     AssetKeys keys = isRemoteBundleConfigLoaded ? AssetKeys(meta.Link) : AssetKeys{meta.Link, "Local"};
     AssetRef asset = co_await assets.Load(keys);
     if (!asset) co_return {.errorMsg = Format("Couldn't load a ConfigDataSet from the Resources at the path '{0}'!", meta.Link)};
