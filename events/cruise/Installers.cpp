@@ -51,23 +51,16 @@ private:
     AnalyticsController& analytics = Inject();
 };
 
-struct WorldCruiseResolver {
-    WorldCruiseWalletController& wallet = Inject();
-    WorldCruiseLevelScore& levels = Inject();
-    WorldCruiseAnalyticsController& analytics = Inject();
-};
-
 const Installer worldCruiseInstaller("WorldCruiseInstaller", [](Container& c) {
     BindLiveEvent<WorldCruiseFacade>(c);
-    c.Single<WorldCruiseLevelScore>();
+    c.Single<WorldCruiseLevelScore>().AtStart();
     c.Single<WorldCruisePersistentDataProvider>();
     c.Single<WorldCruiseTicketOffers>().As<OfferKind>();
-    c.Single<WorldCruiseWalletController>();
+    c.Single<WorldCruiseWalletController>().AtStart();
     c.Single<WorldCruiseWidgetController>().As<IExternalWidget>();
     c.Single<WorldCruiseTicketVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<WorldCruiseNotificationScheduler>().As<IExternalNotificationScheduler>();
-    c.Single<WorldCruiseAnalyticsController>();
-    c.Single<WorldCruiseResolver>();
+    c.Single<WorldCruiseAnalyticsController>().AtStart();
 });
 }
 

@@ -21,14 +21,6 @@ class HotelQuestVisualDataProvider : public IItemVisualDataProvider {
     HotelQuestContentProvider& content = Inject();
 };
 
-/// Brings the hotels' events to life with the player's state.
-struct HotelQuestResolver {
-    HotelQuestController& quests = Inject();
-    HotelQuestWalletController& wallet = Inject();
-    HotelQuestAnalyticController& analytics = Inject();
-    HotelQuestUIModel& changes = Inject();
-};
-
 const OwedRewards owed("HotelQuests", [] {
     HotelQuestController& quests = Inject();
     return quests.Owed();
@@ -38,13 +30,12 @@ const Installer hotelQuesInstaller("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestPersistentDataProvider>();
     c.Single<HotelQuestVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<HotelQuestContentProvider>();
-    c.Single<HotelQuestController>();
-    c.Single<HotelQuestWalletController>();
-    c.Single<HotelQuestAnalyticController>();
-    c.Single<HotelQuestUIModel>();
+    c.Single<HotelQuestController>().AtStart();
+    c.Single<HotelQuestWalletController>().AtStart();
+    c.Single<HotelQuestAnalyticController>().AtStart();
+    c.Single<HotelQuestUIModel>().AtStart();
     c.Single<HotelQuestLobbyActivity>().As<IActivity>();
     c.Single<HotelQuestMainWindowTutor>().As<IActivity>();
-    c.Single<HotelQuestResolver>();
 });
 }
 

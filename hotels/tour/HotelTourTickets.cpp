@@ -70,16 +70,10 @@ class HotelTourOffers : public OfferKind {
     IConfigProvider& configs = Inject();
 };
 
-struct HotelTourResolver {
-    HotelTourFacade& tours = Inject();
-    HotelTourWalletController& tickets = Inject();
-};
-
 const Installer hotelTourInstaller("HotelTourInstaller", [](Container& c) {
-    c.Single<HotelTourFacade>();
-    c.Single<HotelTourWalletController>();
+    c.Single<HotelTourFacade>().AtStart();
+    c.Single<HotelTourWalletController>().AtStart();
     c.Single<HotelTourOffers>().As<OfferKind>();
-    c.Single<HotelTourResolver>();
 });
 }
 

@@ -12,15 +12,9 @@
 
 namespace velmora {
 
-/// The orders are counted from the first level on.
-struct EarlyLevelCompletionResolver : StateControllerBase {
-    EarlyLevelCompletionFoodOrderStats& foodOrderStats = Inject();
-};
-
 static const Installer earlyLevelCompletionFacadeInstaller("EarlyLevelCompletionFacade", [](Container& c) {
-    c.Single<EarlyLevelCompletionFoodOrderStats>();
+    c.Single<EarlyLevelCompletionFoodOrderStats>().AtStart();
     c.Single<EarlyLevelCompletionFacade>();
-    c.Single<EarlyLevelCompletionResolver>().As<IStateControllerInterface>();
 });
 
 bool EarlyLevelCompletionFacade::IsFeatureEnabled() const { return ftue.IsEnabled(); }

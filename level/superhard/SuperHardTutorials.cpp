@@ -1,6 +1,5 @@
 #include "level/superhard/SuperHardTutorials.h"
 #include "core/Installer.h"
-#include "core/StateController.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "engine/AtEnd.h"
@@ -21,14 +20,8 @@
 
 namespace velmora {
 
-/// Makes what listens to levels from the start on.
-struct SuperHardLevelResolver : StateControllerBase {
-    SuperHardLevelHotelTutorial& hotelTutorial = Inject();
-};
-
 static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container& c) {
-    c.Single<SuperHardLevelHotelTutorial>();
-    c.Single<SuperHardLevelResolver>().As<IStateControllerInterface>();
+    c.Single<SuperHardLevelHotelTutorial>().AtStart();
 });
 static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
                                      [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<IActivity>(); });

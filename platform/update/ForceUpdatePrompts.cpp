@@ -62,17 +62,10 @@ private:
     ForceUpdateInfoProvider& info = Inject();
 };
 
-/// Brings these to life with the player's state.
-struct ForceUpdateResolver {
-    ForceUpdateAnalytics& analytics = Inject();
-    AppUpdateRewardController& reward = Inject();
-};
-
 static const Installer forceUpdateInstaller("ForceUpdateInstaller", [](Container& c) {
     c.Single<ForceUpdateInfoProvider>();
-    c.Single<ForceUpdateAnalytics>();
+    c.Single<ForceUpdateAnalytics>().AtStart();
     c.Single<ForceUpdateWidgetController>().As<IExternalWidget>();
-    c.Single<AppUpdateRewardController>();
-    c.Single<ForceUpdateResolver>();
+    c.Single<AppUpdateRewardController>().AtStart();
 });
 }

@@ -22,13 +22,9 @@ namespace velmora {
 static const Installer moneyboxControllerInstaller("MoneyboxController",
                                                    [](Container& c) { c.Single<MoneyboxController>().As<OfferKind>(); });
 namespace {
-struct MonetizationResolver {
-    FakeCrystalsExternalWallet& crystals = Inject();
-};
 }
 static const Installer items("FakeCrystalsExternalWallet", [](Container& c) {
-    c.Single<FakeCrystalsExternalWallet>();
-    c.Single<MonetizationResolver>();
+    c.Single<FakeCrystalsExternalWallet>().AtStart();
 });
 
 static constexpr const char* MoneyboxEventType = "moneybox";

@@ -15,9 +15,8 @@
 namespace velmora {
 
 static const Installer playerSessionsInstaller("PlayerSessionsInstaller", [](Container& c) {
-    c.Single<PlayerSessionsInfoProvider>();
-    c.Single<PlayerCommonStatsProvider>();
-    c.Single<PlayerSessionResolver>();
+    c.Single<PlayerSessionsInfoProvider>().AtStart();
+    c.Single<PlayerCommonStatsProvider>().AtStart();
 });
 
 static constexpr std::size_t AverageStatsCalculationDays = 10;

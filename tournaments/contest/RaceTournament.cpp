@@ -27,19 +27,13 @@ ContestSave SavedRace(PlayerState& state) {
                               saved.hasTutorShownOnTournamentRestart}};
 }
 
-/// Brings the race to life with the player's state.
-struct RaceTournamentResolver {
-    RaceTournamentFacade& race = Inject();
-};
-
 const OwedRewards owed("RaceTournament", [] {
     RaceTournamentFacade& race = Inject();
     return race.Owed();
 });
 
 const Installer raceTournamentInstaller("RaceTournamentInstaller", [](Container& c) {
-    c.Single<RaceTournamentFacade>();
-    c.Single<RaceTournamentResolver>();
+    c.Single<RaceTournamentFacade>().AtStart();
 });
 }
 

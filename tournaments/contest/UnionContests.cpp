@@ -44,12 +44,6 @@ ContestSave SavedCup(PlayerState& state) {
     return {saved.currentTournamentRewards, saved.unionTournamentPoints.OrNew()};
 }
 
-/// Brings them to life with the player's state.
-struct UnionContestsResolver {
-    UnionsTournamentController& cup = Inject();
-    RegataTournamentController& regatta = Inject();
-};
-
 const OwedRewards owedByCup("UnionsTournament", [] {
     UnionsTournamentController& cup = Inject();
     return cup.Owed();
@@ -60,9 +54,8 @@ const OwedRewards owedByRegatta("Regata", [] {
 });
 
 const Installer unionContestsInstaller("UnionContestsInstaller", [](Container& c) {
-    c.Single<UnionsTournamentController>();
-    c.Single<RegataTournamentController>();
-    c.Single<UnionContestsResolver>();
+    c.Single<UnionsTournamentController>().AtStart();
+    c.Single<RegataTournamentController>().AtStart();
 });
 }
 

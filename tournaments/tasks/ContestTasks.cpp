@@ -17,27 +17,16 @@ template <class T> T& Get() {
     return found;
 }
 
-/// Brings the race's tasks to life with the player's state.
-struct RaceTournamentQuestResolver {
-    RaceTournamentQuestController& tasks = Inject();
-};
-
-struct RegataTournamentQuestResolver {
-    RegataTournamentQuestController& tasks = Inject();
-};
-
 const Installer shared("TournamentQuestInstaller", [](Container& c) {
     c.Single<TournamentQuestContentProvider>();
     c.Single<TournamentQuestTransitionController>();
 });
 const Installer race("RaceTournamentQuestInstaller", [](Container& c) {
-    c.Single<RaceTournamentQuestController>();
-    c.Single<RaceTournamentQuestResolver>();
+    c.Single<RaceTournamentQuestController>().AtStart();
 });
 
 const Installer regatta("RegataTournamentQuestInstaller", [](Container& c) {
-    c.Single<RegataTournamentQuestController>();
-    c.Single<RegataTournamentQuestResolver>();
+    c.Single<RegataTournamentQuestController>().AtStart();
 });
 
 }

@@ -1,5 +1,4 @@
 #include "core/Installer.h"
-#include "core/StateController.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "engine/object/Container.h"
@@ -45,23 +44,15 @@ private:
     ComboHotelController& comboHotelController = Inject();
 };
 
-/// Makes them all when the game starts. They hear of the same events, the decay before the level's rewards.
-struct ComboResolver : StateControllerBase {
-    ComboMeterDecay& decay = Inject();
-    ComboLevelController& level = Inject();
-    ComboPointsFromGuestsGiver& points = Inject();
-    ComboLevelRewardApplier& rewards = Inject();
-};
-
 }
 
+/// They hear of the same events, the decay before the level's rewards.
 static const Installer comboInstaller("ComboInstaller", [](Container& c) {
     c.Single<ComboHotelController>();
     c.Single<ComboMeter>();
-    c.Single<ComboMeterDecay>();
-    c.Single<ComboLevelController>();
-    c.Single<ComboPointsFromGuestsGiver>();
-    c.Single<ComboLevelRewardApplier>();
-    c.Single<ComboResolver>().As<IStateControllerInterface>();
+    c.Single<ComboMeterDecay>().AtStart();
+    c.Single<ComboLevelController>().AtStart();
+    c.Single<ComboPointsFromGuestsGiver>().AtStart();
+    c.Single<ComboLevelRewardApplier>().AtStart();
 });
 }
