@@ -303,7 +303,6 @@ static constexpr std::string_view order[] = {
     "ForceUpdateInstaller",
     "FileStreamProviderInstaller",
     "CommonPersistentDataInstaller",
-    "FeaturePersistentDataInstaller",
     "NetworkInfoProviderInstaller",
     "PelkRecommendationsInstaller",
     "RegionsInstaller",

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
@@ -46,7 +47,9 @@ private:
     Scenes& scenes = Inject();
 };
 
-static const Installer headquartersReports("HeadquartersAnalyticsInstaller",
-                                           [](Container& c) { c.Single<HeadquartersAnalyticsController>(); });
+static const Installer headquartersReports("HeadquartersAnalyticsInstaller", [](Container& c) {
+    c.Single<HeadquartersAnalyticsController>();
+    AtStart<HeadquartersAnalyticsController>(c);
+});
 
 }

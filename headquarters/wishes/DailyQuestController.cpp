@@ -1,4 +1,5 @@
 #include "headquarters/wishes/DailyQuestController.h"
+#include "core/AtStart.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
@@ -25,6 +26,7 @@ static const SettingsEntry<DailyQuestConfig> dailyQuestSettings("DailyQuestSetti
 static const Installer dailyQuestInstaller("DailyQuestInstaller", [](Container& c) {
     c.Single<DailyQuestContentProvider>();
     c.Single<DailyQuestController>();
+    AtStart<DailyQuestController>(c);
 });
 
 static constexpr std::string_view firstWish = "TutorialQuestOpenHQ_FirstTasks_Easy";

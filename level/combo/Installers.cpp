@@ -1,5 +1,5 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
-#include "core/StateController.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "engine/object/Container.h"
@@ -45,16 +45,9 @@ private:
     ComboHotelController& comboHotelController = Inject();
 };
 
-/// Makes them all when the game starts. They hear of the same events, the decay before the level's rewards.
-struct ComboResolver : StateControllerBase {
-    ComboMeterDecay& decay = Inject();
-    ComboLevelController& level = Inject();
-    ComboPointsFromGuestsGiver& points = Inject();
-    ComboLevelRewardApplier& rewards = Inject();
-};
-
 }
 
+/// They hear of the same events, the decay before the level's rewards.
 static const Installer comboInstaller("ComboInstaller", [](Container& c) {
     c.Single<ComboHotelController>();
     c.Single<ComboMeter>();
@@ -62,6 +55,6 @@ static const Installer comboInstaller("ComboInstaller", [](Container& c) {
     c.Single<ComboLevelController>();
     c.Single<ComboPointsFromGuestsGiver>();
     c.Single<ComboLevelRewardApplier>();
-    c.Single<ComboResolver>().As<IStateControllerInterface>();
+    AtStart<ComboMeterDecay, ComboLevelController, ComboPointsFromGuestsGiver, ComboLevelRewardApplier>(c);
 });
 }
