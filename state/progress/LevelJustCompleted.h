@@ -8,13 +8,12 @@ namespace velmora {
 class LevelJustCompleted {
 public:
     /// Before progress moves on.
-    void Set(const LevelInfo* level, LevelId id, bool isOnLastLocation);
+    void Set(const LevelInfo* level, LevelId id);
     /// After it: true for a win.
     void Set(bool value);
 
     LevelId PreviousLevelId;   // the one that ended
     Opt<LevelInfo> PrevLevelInfo;
-    bool WasOnLastLocation = false;
     bool Unlocks = false;
     bool MenuTutorOnce = false;   // the lobby's tutorial for right after this level may run
 
