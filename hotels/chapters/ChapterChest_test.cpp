@@ -19,7 +19,7 @@ struct ChapterChest : StartedGame {
         const int before = wallet.GetItemCount(ItemIds::Crystals);
         core.DebugSetLevel(level);
         const LevelInfo played;
-        core.LevelJustCompleted().Set(&played, level);
+        core.LevelJustCompleted().Set(&played, level, false);
         core.CompleteLevel(true);
         core.LevelJustCompleted().Set(true);
         EventManager::Fire(Level_End{.Win = true, .LevelInfo = played});

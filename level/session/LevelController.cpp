@@ -214,7 +214,7 @@ void LevelController::GameEnd(bool win) {
     const std::string location = now.CurrentLocation() ? now.CurrentLocation()->Name : "";
     const int failCount = now.FailCount();
     const int suiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0;
-    now.LevelJustCompleted().Set(&level, now.CurrentLevelId());
+    now.LevelJustCompleted().Set(&level, now.CurrentLevelId(), played.IsIn(Hotels::NewestOfItsLine));
     const int gold = win ? objectivesReward.TotalReward[ObjectiveType::Gold] : 0;
 
     objectivesReward.ApplyExtraBonuses(early);

@@ -8,12 +8,13 @@ namespace velmora {
 class LevelJustCompleted {
 public:
     /// Before progress moves on.
-    void Set(const LevelInfo* level, LevelId id);
+    void Set(const LevelInfo* level, LevelId id, bool isOnLastLocation);
     /// After it: true for a win.
     void Set(bool value);
 
     LevelId PreviousLevelId;   // the one that ended
     Opt<LevelInfo> PrevLevelInfo;
+    bool WasOnLastLocation = false;
     bool Unlocks = false;
     bool MenuTutorOnce = false;   // the lobby's tutorial for right after this level may run
 

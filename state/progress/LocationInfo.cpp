@@ -94,9 +94,10 @@ LevelId LocationInfo::FirstCycledLevel() const {
     return LevelId::Unknown;
 }
 
-void LevelJustCompleted::Set(const LevelInfo* level, LevelId id) {
+void LevelJustCompleted::Set(const LevelInfo* level, LevelId id, bool isOnLastLocation) {
     PreviousLevelId = id;
     PrevLevelInfo = level ? Opt<LevelInfo>(*level) : Opt<LevelInfo>();
+    WasOnLastLocation = isOnLastLocation;
 }
 
 void LevelJustCompleted::Set(bool value) { playButton = chestBar = tableResult = grandPrixChestBar = Unlocks = MenuTutorOnce = value; }
