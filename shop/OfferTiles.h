@@ -54,12 +54,11 @@ private:
 };
 
 /// A tile as the player sees it.
-class OffersWidgetViewScript : public Component, public IGivingTile {
+class OffersWidgetViewScript : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(OfferTile shown);
     const OfferTile& Tile() const { return tile; }
-    bool HasPresent() const override { return tile.gives; }
 
 protected:
     void OnEnable() override;

@@ -4,6 +4,7 @@
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
@@ -12,6 +13,8 @@
 #include "ui/widgets/TileDrawer.h"
 
 namespace velmora {
+
+template struct Components<NewPoints>;
 
 static constexpr int mostThatFly = 8;
 

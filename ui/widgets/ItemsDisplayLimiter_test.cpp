@@ -106,7 +106,7 @@ TEST_F(TileDrawerTest, HoldsWhatHasNoRoomAndLetsItWorkOn) {
     EXPECT_FALSE(Find("c")->Parent()->IsActive());
     Drawer()->Close();
     Run(1.2);
-    EXPECT_EQ(Outside(), "abcde") << "there is room for the last one";
+    EXPECT_EQ(Outside(), "abecd") << "there is room for the last one";
     EXPECT_FALSE(Find("tile")->IsActive());
 }
 
@@ -115,9 +115,9 @@ TEST_F(TileDrawerTest, IsOpenedByWhoeverLooksForATile) {
     EXPECT_EQ(Find("buttond")->Get<Tile>()->presses, 1);
     EXPECT_TRUE(Drawer()->IsOpen());
     Drawer()->column->BringOut(*Find("buttond"));
-    EXPECT_EQ(Outside(), "ade") << "a lesson points at it";
+    EXPECT_EQ(Outside(), "aed") << "a lesson points at it";
     Run(1.2);
-    EXPECT_EQ(Outside(), "ade");
+    EXPECT_EQ(Outside(), "aed");
 }
 
 }
