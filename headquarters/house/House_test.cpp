@@ -6,6 +6,7 @@
 #include "headquarters/house/HouseMood.h"
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
+#include "headquarters/wishes/DailyQuestController.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -68,6 +69,7 @@ TEST_F(House, IsEnteredFromTheLobby) {
     Tap("hole");
     Frames(3);
     EXPECT_TRUE(house.IsInside());
+    EXPECT_TRUE(game.Get<DailyQuestController>().HasUnclaimedReward()) << "it wished for a visit";
     EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
     const SceneSingleton<LevelStarter> starter;
     for (int frame = 0; frame < 200 && !(starter && starter->IsStarting()); ++frame) Frames(0.02);
