@@ -1,5 +1,6 @@
 #include "merge/BoardViewController.h"
 #include "core/sound/Sound.h"
+#include "engine/Format.h"
 #include "engine/Random.h"
 #include "engine/draw/Canvas.h"
 #include "engine/record/Fields.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Component.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/PointerTarget.h"
 #include "merge/MergeBoard.h"

@@ -1,5 +1,6 @@
 #include "merge/ChipHintWidget.h"
 #include "core/time/TimeSpanExtensions.h"
+#include "engine/Format.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"

@@ -1,5 +1,6 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "core/sound/Sound.h"
+#include "engine/Format.h"
 #include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -161,7 +162,7 @@ Task<> DizerUzuzaMainWindow::OpenChest() {
     model.ReceiveCurrentCyclicMilestoneReward();
     Sound::Play(AudioEvent::SwmClaimPrize);
     GivingOutAwardsController& awards = Inject();
-    co_await awards.GivingOutAwardAsync({.CashData = reward, .TitleKey = "Merge/Chest/Title"});
+    co_await awards.GivingOutAwardAsync({.CashData = reward, .TitleLocalizeKey = "Merge/Chest/Title"});
 }
 
 }

@@ -4,6 +4,7 @@
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
+#include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "merge/DizerUzuzaWalletController.h"

@@ -11,7 +11,8 @@
 #include "messages/PlayerState.h"
 #include "shop/ads/AdsController.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "state/progress/LevelInfo.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 
@@ -33,18 +34,19 @@ DizerUzuzaEventModelSaveData& DizerUzuzaIngredientsController::Saved() const {
     return stateProvider.State().dizerUzuza.OrNew().modelData.OrNew().currentEventSaveData.OrNew();
 }
 
-int DizerUzuzaIngredientsController::AmountFor(const LevelId& id, bool isHard) const {
-    return model.IsEventActive() ? Config().GetWinAmount(id.level, progress.CurrentProgress().Id(), isHard || level.IsSuperHard()) : 0;
+int DizerUzuzaIngredientsController::AmountFor(const LevelInfo& info) const {
+    const bool isHard = info.IsHard || superHard.IsSuperHardLevelInfo(&info);
+    return model.IsEventActive() ? Config().GetWinAmount(info.GetLevelId().level, progress.CurrentProgress().Id(), isHard) : 0;
 }
 
 int DizerUzuzaIngredientsController::GetCurrentLevelWinAmount() const {
     const bool counts = level.IsPlaying() ? level.IsIn(Hotels::NewestAndNotRenovated) : level.IsNextIn(Hotels::NewestAndNotRenovated);
-    const Lent<LevelInfo> info = progress.CurrentProgress().GetCurrentLevelInfo();
-    return counts && info ? AmountFor(info->LevelId, info->IsHard) : 0;
+    const LevelInfo* info = superHard.FindCurrentLevelInfo();
+    return counts && info ? AmountFor(*info) : 0;
 }
 
 void DizerUzuzaIngredientsController::OnLevelEnd(const Level_End& end) {
-    lastIncome = end.Win && level.IsIn(Hotels::NewestAndNotRenovated) ? AmountFor(end.LevelInfo->LevelId, end.LevelInfo->IsHard) : 0;
+    lastIncome = end.Win && level.IsIn(Hotels::NewestAndNotRenovated) ? AmountFor(*end.LevelInfo) : 0;
     if (!lastIncome) return;
     Saved().lastShownIngredientsIncome += lastIncome;
     wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, lastIncome}}, {std::string(progress.CurrentProgress().Id()), "game_play"});

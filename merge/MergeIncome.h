@@ -9,8 +9,10 @@
 namespace velmora {
 
 class AdsController;
+class SuperHardLevelController;
 class Ticker;
 class TimeController;
+struct LevelInfo;
 
 /// Pays in crystals, or shows the bank to who has too few.
 bool PayOrShowBank(int crystals, const WalletFlowMessage& message);
@@ -35,12 +37,13 @@ public:
 private:
     state::dizer_uzuza::DizerUzuzaEventModelSaveData& Saved() const;
     void OnLevelEnd(const Level_End& level);
-    int AmountFor(const LevelId& level, bool isHard) const;
+    int AmountFor(const LevelInfo& info) const;
 
     DizerUzuzaModel& model = Inject();
     LevelInPlay level;
     IStateProvider& stateProvider = Inject();
     IProgressControllerFacade& progress = Inject();
+    SuperHardLevelController& superHard = Inject();
     AdsController& ads = Inject();
     WalletController& wallet = Inject();
     int lastIncome = 0;

@@ -1,4 +1,5 @@
 #include "merge/MergeOrders.h"
+#include "engine/Format.h"
 #include "engine/asset/Texts.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"

@@ -1,6 +1,7 @@
 #include "merge/MergeWindows.h"
 #include "core/IStateProvider.h"
 #include "core/sound/Sound.h"
+#include "engine/Format.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"

@@ -1,5 +1,6 @@
 #include "merge/OrderWidget.h"
 #include "core/sound/Sound.h"
+#include "engine/Format.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
