@@ -36,7 +36,9 @@ TEST(LevelInPlay, CountsByWhereItBeganAndTellsOfEachEndOnce) {
     EXPECT_FALSE(level.IsNextIn(Hotels::NewestOfCore));
     EXPECT_TRUE(level.IsNextIn(Hotels::Core));
 
+    progress["Renovation"]->SetCurrentLocation(0, 0, true);
     progress.SwitchProgressStrategy("Renovation");
+    ASSERT_EQ(progress.CurrentProgress().Id(), "Renovation");
     EventManager::Fire(Level_Started{});   // the game goes on without its end
     EventManager::Fire(Level_Started{});
     EXPECT_TRUE(level.IsIn(Hotels::NewestOfItsLine));
