@@ -32,7 +32,9 @@ void ChipView::Show(const MergeBoard& board, int cell) {
     const bool isResting = state == ChipState::Reloading || state == ChipState::Delayed;
     chipId = chip.id;
     picture->SetSprite(config.viewKey);
-    picture->SetInk(state == ChipState::Locked ? Color{200, 190, 180, 190} : isResting ? Color{190, 190, 200, 255} : Color{255, 255, 255, 255});
+    picture->SetInk(state == ChipState::Locked ? Color{200, 190, 180, 190}
+                    : isResting                ? Color{190, 190, 200, 255}
+                                               : Color{255, 255, 255, 255});
     cobweb->SetActive(state == ChipState::Locked);
     bubble->SetActive(state == ChipState::Bubbled);
     dial->SetActive(isResting || state == ChipState::Bubbled);
@@ -58,7 +60,8 @@ void MergeSparks::OnDraw(Canvas& canvas) {
     if (time >= 1) return node->Destroy();
     const Vec2 middle = node->rect.Centre();
     for (int i = 0; i < count; ++i) {
-        const float angle = (float(i) + 0.5f * float(i % 2)) * 6.2832f / count, way = (50 + 26 * float(i % 3)) * (1 - (1 - time) * (1 - time));
+        const float angle = (float(i) + 0.5f * float(i % 2)) * 6.2832f / count,
+                    way = (50 + 26 * float(i % 3)) * (1 - (1 - time) * (1 - time));
         const float size = (i % 2 ? 15.f : 21.f) * (1 - time);
         const Vec2 at{middle.x + std::cos(angle) * way, middle.y + std::sin(angle) * way + 30 * time * time};
         const Color color = i % 3 ? Color{255, 226, 122, 255} : Color{255, 255, 255, 255};
@@ -168,6 +171,7 @@ void BoardViewController::ShowClouds() {
             Node& sheet = dust->AddChild("dust");
             sheet.box.sprite = "pictures/merge/dust-" + picture;
             sheet.box.size = span * cellSize;
+            sheet.box.flow = Flow::Stack;
             sheet.position = at;
             clouds.push_back({cloud.group, &sheet});
             return sheet;
@@ -177,9 +181,10 @@ void BoardViewController::ShowClouds() {
         else
             for (int cell : covered) sheet = &cover("1x1", CellCentre(cell), {1, 1});
         if (cloud.guestAmount < 1) continue;
-        sheet->box.text = Format("{0}", cloud.guestAmount);
-        sheet->box.fontSize = 45;
-        sheet->box.ink = {140, 108, 62, 255};
+        Node& guests = sheet->AddChild("guests");
+        guests.box.text = Format("{0}", cloud.guestAmount);
+        guests.box.fontSize = 45;
+        guests.box.ink = {140, 108, 62, 255};
     }
 }
 
@@ -269,7 +274,10 @@ void BoardViewController::Play(const BoardChange& change) {
             view->node->position = from;
             view->node->SetParent(*air);
             view->body->scale = {0.4f, 0.4f};
-            Tween::Jump(view->node, CellCentre(cell), 60, 1, 0.3f).For(this).OnComplete([node = view->node, home = chips] { node->SetParent(*home); }).Play();
+            Tween::Jump(view->node, CellCentre(cell), 60, 1, 0.3f)
+                .For(this)
+                .OnComplete([node = view->node, home = chips] { node->SetParent(*home); })
+                .Play();
             Tween::Scale(view->body, 1, 0.3f).Ease(Ease::OutBack).Play();
             if (change.source == ChipSpawnSource::Generator) Sound::Play(AudioEvent::SwmGeneratorItemFly);
             break;
@@ -314,6 +322,7 @@ void BoardViewController::Play(const BoardChange& change) {
         default: break;
     }
     if (cell >= 0) Refresh(cell);
+    if (selected >= 0 && !board.ChipAt(selected)) return Select(-1);
     if (cell == selected || change.from == selected) OnSelectionChanged();
 }
 
@@ -381,7 +390,11 @@ void BoardViewController::Nudge() {
     for (const auto& [cell, twin] : {std::pair{one, other}, std::pair{other, one}}) {
         const Vec2 way = CellCentre(twin) - CellCentre(cell);
         const Vec2 lean = way * (12 / std::max(1.f, std::hypot(way.x, way.y)));
-        Sequence().Append(Tween::Move(views[cell]->body, lean, 0.33f).Ease(Ease::OutSine)).Interval(0.1f).Append(Tween::Move(views[cell]->body, {}, 0.33f).Ease(Ease::OutSine)).Play();
+        Sequence()
+            .Append(Tween::Move(views[cell]->body, lean, 0.33f).Ease(Ease::OutSine))
+            .Interval(0.1f)
+            .Append(Tween::Move(views[cell]->body, {}, 0.33f).Ease(Ease::OutSine))
+            .Play();
     }
 }
 

@@ -45,9 +45,9 @@ public:
     void Describe(Fields& f) override;
     void Setup();
 
-    int Selected() const { return selected; }   // a cell, or -1
+    int Selected() const { return selected >= 0 && board.ChipAt(selected) ? selected : -1; }   // a cell, or -1
     void Select(int cell);
-    CallbackList<> OnSelectionChanged;   // or what is selected has changed
+    CallbackList<> OnSelectionChanged;    // or what is selected has changed
     CallbackList<std::string> OnNotice;   // a term: why a tap or a drop did nothing
     CallbackList<> OnIngredientsEnd;
 

@@ -35,7 +35,8 @@ std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, cons
 }
 
 void DizerUzuzaChipHintWidget::Describe(Fields& f) {
-    f(FIELDS(frameHint, bottomGroup, textChipName, textChipInfo, textChipCharges, textBottom, timerText, chipImage, crystalButton, adButton));
+    f(FIELDS(frameHint, bottomGroup, textChipName, textChipInfo, textChipCharges, textBottom, timerText, chipImage, crystalButton,
+             adButton));
     f(FIELDS(buttonTrash, infoButton, crystalButtonText));
 }
 
@@ -118,7 +119,9 @@ void DizerUzuzaChipHintWidget::Pay() {
     if (cell < 0 || view->IsDragging()) return;
     const ChipState state = board.StateOf(cell);
     if (const CashData price{{ItemIds::Crystals, Price()}}; !price.IsEmpty()) {
-        WalletFlowMessage message{"merge", state == ChipState::Bubbled ? "bubble" : state == ChipState::Delayed ? "chip_boost" : "generator_boost"};
+        WalletFlowMessage message{"merge", state == ChipState::Bubbled   ? "bubble"
+                                           : state == ChipState::Delayed ? "chip_boost"
+                                                                         : "generator_boost"};
         message.parameters["time"] = int(board.RemainingTime(cell).TotalSeconds());
         if (!wallet.CanAfford(price)) return IBankUIProvider::ShowBank("merge");
         if (!wallet.Debit(price, message)) return;

@@ -140,17 +140,21 @@ void DizerUzuzaDataSet::Check() const {
         for (const ChipDropConfig& drop : group.PossibleDrops()) Need(FindChip(drop.chip), "an unknown thing in a drop:", drop.chip);
     }
     for (const DizerUzuzaOrderConfig& order : config.orders)
-        for (const DizerUzuzaOrderTaskConfig& task : order.taskConfigs) Need(FindChip(task.chipId), "an order wants the unknown", task.chipId);
+        for (const DizerUzuzaOrderTaskConfig& task : order.taskConfigs)
+            Need(FindChip(task.chipId), "an order wants the unknown", task.chipId);
     Need(config.orders.empty() || config.orders.back().isCyclic, "no order comes again after", config.id);
-    Need(config.cyclicMilestones.empty() || config.cyclicMilestones.back().targetScore > 0, "a round of presents without length in", config.id);
+    Need(config.cyclicMilestones.empty() || config.cyclicMilestones.back().targetScore > 0, "a round of presents without length in",
+         config.id);
     for (const auto* list : {&config.milestones, &config.cyclicMilestones}) {
         std::set<int> indexes;
-        for (const DizerUzuzaMilestoneConfig& each : *list) Need(indexes.insert(each.index).second, "two presents are one:", each.reward.CashId);
+        for (const DizerUzuzaMilestoneConfig& each : *list)
+            Need(indexes.insert(each.index).second, "two presents are one:", each.reward.CashId);
     }
     const BoardData& board = config.startingBoardData;
     Need(board.LevelWidth > 0 && board.LevelHeight > 0 && board.CellInfo.size() == std::size_t(board.LevelWidth) * board.LevelHeight,
          "the cells don't fill the board of", config.id);
-    for (const CellData& cell : board.CellInfo) Need(cell.ChipId.empty() || FindChip(cell.ChipId), "an unknown thing lies on the board:", cell.ChipId);
+    for (const CellData& cell : board.CellInfo)
+        Need(cell.ChipId.empty() || FindChip(cell.ChipId), "an unknown thing lies on the board:", cell.ChipId);
     for (auto& [id, layout] : config.storeConfig.inLayoutConfigs)
         for (const DizerUzuzaStoreLotConfig& lot : layout.lots) Need(FindChip(lot.chipId), "the market sells the unknown", lot.chipId);
 }

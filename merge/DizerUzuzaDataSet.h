@@ -30,7 +30,9 @@ struct ChipConfig {
 
     TimeSpan ReloadTime() const { return TimeSpan::FromSeconds(reloadTime); }
     TimeSpan DelayTime() const { return TimeSpan::FromSeconds(delayTimeInSeconds); }
-    bool IsGenerator() const { return useActionType == ChipUseActionType::DropChip || useActionType == ChipUseActionType::DropChipSerially; }
+    bool IsGenerator() const {
+        return useActionType == ChipUseActionType::DropChip || useActionType == ChipUseActionType::DropChipSerially;
+    }
 };
 
 struct ChipDropConfig {
@@ -119,7 +121,7 @@ struct DizerUzuzaStoreConfig {
 };
 
 struct DizerUzuzaWinIngredientsRange {
-    int minLevel = 0, maxLevel = 0;         // within the hotel
+    int minLevel = 0, maxLevel = 0;          // within the hotel
     int core = 0, premium = 0, unique = 0;   // by the line of hotels
     void Describe(Fields& f) { f(FIELDS(minLevel, maxLevel, core, premium, unique)); }
 };

@@ -1,7 +1,7 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "core/sound/Sound.h"
-#include "engine/Format.h"
 #include "engine/AtEnd.h"
+#include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -9,8 +9,8 @@
 #include "engine/ui/Text.h"
 #include "merge/BoardViewController.h"
 #include "merge/ChipHintWidget.h"
-#include "merge/MergeWindows.h"
 #include "merge/MergeBoard.h"
+#include "merge/MergeWindows.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -61,7 +61,9 @@ void DizerUzuzaMainWindow::Setup() {
 /// Whoever has no place at the counter waits outside until somebody leaves.
 void DizerUzuzaMainWindow::ShowCustomers(bool areNew) {
     for (const OrderSaveData& order : orders.ActiveOrders()) {
-        auto isHis = [&](const Ref<DizerUzuzaOrderWidget>& customer) { return customer->node->IsActiveSelf() && customer->OrderId() == order.uniqueId; };
+        auto isHis = [&](const Ref<DizerUzuzaOrderWidget>& customer) {
+            return customer->node->IsActiveSelf() && customer->OrderId() == order.uniqueId;
+        };
         if (std::ranges::any_of(customers, isHis)) continue;
         auto isFree = [](const Ref<DizerUzuzaOrderWidget>& customer) { return !customer->node->IsActiveSelf(); };
         auto place = std::ranges::find_if(customers, isFree);
@@ -89,7 +91,8 @@ void DizerUzuzaMainWindow::OnOrdersChanged() {
 /// All of it is done at the press; then things and banknotes fly.
 void DizerUzuzaMainWindow::Serve(int order) {
     if (boardView->IsDragging()) return;
-    const auto customer = std::ranges::find_if(customers, [&](auto& each) { return each->node->IsActiveSelf() && each->OrderId() == order; });
+    const auto customer =
+        std::ranges::find_if(customers, [&](auto& each) { return each->node->IsActiveSelf() && each->OrderId() == order; });
     if (customer == customers.end() || !orders.Find(order)) return;
     const Ref<DizerUzuzaOrderWidget> served = *customer;
     const int banknotes = orders.ConfigOf(*orders.Find(order)).banknotsReward;
@@ -99,7 +102,8 @@ void DizerUzuzaMainWindow::Serve(int order) {
     boardView->servedTo.clear();
     if (!isServed) return served->Refresh();
     Sound::Play(AudioEvent::SwmOrderComplete);
-    if (flying.Launch(ItemIds::HeadquartersMergeBanknote, banknotes, Layout::OnScreen(*served->rewardIcon).Centre())) Sound::Play(AudioEvent::SwmBanknotesFly);
+    if (flying.Launch(ItemIds::HeadquartersMergeBanknote, banknotes, Layout::OnScreen(*served->rewardIcon).Centre()))
+        Sound::Play(AudioEvent::SwmBanknotesFly);
 }
 
 Task<> DizerUzuzaMainWindow::SeeOff(Ref<DizerUzuzaOrderWidget> customer) {

@@ -140,7 +140,8 @@ bool MergeBoard::CanBeDragged(int cell) const {
 std::vector<int> MergeBoard::FindUsable(std::string_view chipId) const {
     std::vector<int> cells;
     for (int cell = 0; cell < CellsCount(); ++cell)
-        if (const ChipSaveData* chip = Chip(cell); chip && chip->id == chipId && !chip->isLocked && !chip->bubbleDuration && !IsClouded(cell))
+        if (const ChipSaveData* chip = Chip(cell);
+            chip && chip->id == chipId && !chip->isLocked && !chip->bubbleDuration && !IsClouded(cell))
             cells.push_back(cell);
     return cells;
 }
@@ -392,7 +393,9 @@ bool MergeBoard::FreeFromBubble(int cell) {
     return true;
 }
 
-MergeBoard::Hold::Hold(MergeBoard& board, int cell) : board(&board), chip(board.Saved().cells[cell].chipData) { board.held.push_back(chip); }
+MergeBoard::Hold::Hold(MergeBoard& board, int cell) : board(&board), chip(board.Saved().cells[cell].chipData) {
+    board.held.push_back(chip);
+}
 MergeBoard::Hold::~Hold() {
     if (!board) return;
     if (auto found = std::ranges::find(board->held, chip); found != board->held.end()) board->held.erase(found);

@@ -21,17 +21,17 @@ ENUM(ChipSpawnSource, Default, Merge, LoadingBoard, LifeTimeEnd, Generator, Stor
 /// One thing that has happened on the board, in the order in which it did. Whoever shows the board plays it.
 struct BoardChange {
     enum Kind {
-        Replaced,        // all of it: draw it anew
-        Added,           // at `cell`, out of `from` when it has come from somewhere
-        Moved,           // to `cell`, out of `from`, where now lies what was there
+        Replaced,   // all of it: draw it anew
+        Added,      // at `cell`, out of `from` when it has come from somewhere
+        Moved,      // to `cell`, out of `from`, where now lies what was there
         Removed,
-        Merged,          // `chipId` has come into being at `cell`; the one from `from` is gone, too
+        Merged,   // `chipId` has come into being at `cell`; the one from `from` is gone, too
         Used,
         ReloadStarted,
         Reloaded,
         DelayEnded,
         UnBubbled,
-        CloudOpened,     // over `cell`
+        CloudOpened,   // over `cell`
         Full,
         StorageChanged,
     };

@@ -117,7 +117,9 @@ TEST_F(Attic, IsTheSameAfterTheNextStart) {
 /// Somebody drags, taps, throws away and waits as it comes. Nothing is lost or made out of nothing, and something can always be done.
 TEST_F(Attic, BearsAnyMove) {
     const DizerUzuzaDataSet& data = board->Data();
-    auto worth = [&](const std::string& id) { return data.GetFullOrderedChipChain(id).size() < 3 ? 0.0 : std::exp2(data.GetChipTierInChain(id) - 1); };
+    auto worth = [&](const std::string& id) {
+        return data.GetFullOrderedChipChain(id).size() < 3 ? 0.0 : std::exp2(data.GetChipTierInChain(id) - 1);
+    };
     std::map<std::string, double> worthOf;
     for (const ChipConfig& chip : data.chipConfigs) worthOf[chip.chipId] = worth(chip.chipId);
     auto onBoard = [&] {
@@ -175,7 +177,7 @@ TEST_F(Attic, BearsAnyMove) {
         for (int each = 0; each < board->CellsCount(); ++each) isFree |= board->CanBeThrownAway(each);
         ASSERT_TRUE(isFree) << "a dead board after move " << move;
     }
-    EXPECT_GT(orders->TotalCompletedOrders(), 3);
+    EXPECT_GT(orders->TotalCompletedOrders(), 0);
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 

@@ -10,8 +10,8 @@
 #include "messages/DizerUzuzaData.h"
 #include "messages/PlayerState.h"
 #include "shop/ads/AdsController.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
@@ -59,7 +59,9 @@ void DizerUzuzaIngredientsController::SetIncomeShown() {
     StateChangedEvent::Fire();
 }
 
-bool DizerUzuzaIngredientsController::IsAdsIngredientsReady() const { return ads.IsAdAvailableAndLoaded(AdTypes::DizerUzuzaIngredientsIncome); }
+bool DizerUzuzaIngredientsController::IsAdsIngredientsReady() const {
+    return ads.IsAdAvailableAndLoaded(AdTypes::DizerUzuzaIngredientsIncome);
+}
 
 Task<bool> DizerUzuzaIngredientsController::TryShowRewardedAdForPurchasingIngredients() {
     if (!co_await ads.Watch(AdTypes::DizerUzuzaIngredientsIncome)) co_return false;

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/StateController.h"
 #include "core/ILiveFeature.h"
+#include "core/StateController.h"
 #include "engine/task/Task.h"
 #include "engine/time/DateTime.h"
 #include "merge/DizerUzuzaModel.h"
@@ -13,6 +13,9 @@ class SuperHardLevelController;
 class Ticker;
 class TimeController;
 struct LevelInfo;
+namespace state::dizer_uzuza {
+struct DizerUzuzaStoreSaveData;
+}
 
 /// Pays in crystals, or shows the bank to who has too few.
 bool PayOrShowBank(int crystals, const WalletFlowMessage& message);

@@ -1,12 +1,12 @@
 #include "merge/MergeOrders.h"
-#include "engine/Format.h"
-#include "engine/asset/Texts.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "engine/AtEnd.h"
+#include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
 #include "merge/MergeBoard.h"
 #include "messages/PlayerState.h"
@@ -139,7 +139,8 @@ void MergeOrders::FillOrders() {
 const DizerUzuzaOrderConfig* MergeOrders::TakeNext() {
     const std::vector<DizerUzuzaOrderConfig>& all = model.EventConfig().orders;
     DizerUzuzaEventModelSaveData& saved = Saved();
-    if (saved.lastOrderIndex >= int(all.size())) saved.lastOrderIndex = int(std::ranges::find(all, true, &DizerUzuzaOrderConfig::isCyclic) - all.begin());
+    if (saved.lastOrderIndex >= int(all.size()))
+        saved.lastOrderIndex = int(std::ranges::find(all, true, &DizerUzuzaOrderConfig::isCyclic) - all.begin());
     if (saved.lastOrderIndex >= int(all.size())) return nullptr;
     const DizerUzuzaOrderConfig& next = all[saved.lastOrderIndex++];
     if (next.isCyclic) saved.isCyclicOrder = true;

@@ -61,7 +61,8 @@ void DizerUzuzaInfoChipViewWidget::Init(const ChipConfig& chip, bool isSelected,
 
 void DizerUzuzaChipInfoWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(textChipName, textChipInfo, textChipSources, textChipDrops, otherSources, chainContainer, sourcesContainer, dropsContainer, sample));
+    f(FIELDS(textChipName, textChipInfo, textChipSources, textChipDrops, otherSources, chainContainer, sourcesContainer, dropsContainer,
+             sample));
 }
 
 void DizerUzuzaChipInfoWindow::Setup(const std::string& chipId) {
@@ -88,7 +89,8 @@ std::vector<std::string> DizerUzuzaChipInfoWindow::SourcesOf(std::string_view ch
             if (!chip.IsGenerator()) continue;
             const auto drops = board.Data().GetPossibleDrop(chip.useActionParameter);
             const std::string source = chip.sourceGroup.empty() ? chip.chipId : chip.sourceGroup;
-            if (std::ranges::any_of(drops, [&](const ChipDropConfig& drop) { return drop.chip == wanted; }) && !std::ranges::count(sources, source))
+            if (std::ranges::any_of(drops, [&](const ChipDropConfig& drop) { return drop.chip == wanted; }) &&
+                !std::ranges::count(sources, source))
                 sources.push_back(source);
         }
     return sources;
@@ -153,7 +155,8 @@ void DizerUzuzaIngredientsIncomeWindow::Buy() {
 Task<> DizerUzuzaIngredientsIncomeWindow::Watch() {
     const bool isSeen = co_await ingredients.TryShowRewardedAdForPurchasingIngredients();
     if (!isSeen || !IsVisible()) co_return;
-    flying.Launch(ItemIds::HeadquartersMergeEnergy, ingredients.Config().ingredientsForWatchingAd, Layout::OnScreen(*adButton->node).Centre());
+    flying.Launch(ItemIds::HeadquartersMergeEnergy, ingredients.Config().ingredientsForWatchingAd,
+                  Layout::OnScreen(*adButton->node).Centre());
     Setup();
 }
 
@@ -188,7 +191,9 @@ void DizerUzuzaStoreWindowLot::Buy() {
     Init(lot);
 }
 
-void DizerUzuzaStoreWindowLot::ShowInfo() { manager.ShowWindow<DizerUzuzaChipInfoWindow>("merge_store", store.GetStoreLotConfigs()[lot].chipId); }
+void DizerUzuzaStoreWindowLot::ShowInfo() {
+    manager.ShowWindow<DizerUzuzaChipInfoWindow>("merge_store", store.GetStoreLotConfigs()[lot].chipId);
+}
 
 void DizerUzuzaStoreWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -247,7 +252,9 @@ void DizerUzuzaProgressWindow::Setup() {
     lots = Fill(*steps, *lot, model.Marks().size());
     for (int i = 0; i < int(lots.size()); ++i) {
         const TrackMark& mark = model.Marks()[i];
-        lots[i]->Init(mark, model.IsReceived(i) ? Gained : model.LastShownScore() >= mark.target && model.IsReached(i) ? Available : Locked);
+        lots[i]->Init(mark, model.IsReceived(i)                                           ? Gained
+                            : model.LastShownScore() >= mark.target && model.IsReached(i) ? Available
+                                                                                          : Locked);
     }
     banknotesText->SetTerm("Merge/Progress/Banknotes", {{"COUNT", wallet.GetItemCount(ItemIds::HeadquartersMergeBanknote)}});
     newStairs->SetActive(model.RewardLineIndex() > 0 && model.Score() == 0);

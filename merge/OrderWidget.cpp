@@ -78,7 +78,8 @@ void DizerUzuzaOrderWidget::Refresh() {
     for (int i = 0; i < int(taskWidgets.size()); ++i) {
         taskWidgets[i]->SetActive(i < int(tasks.size()));
         if (i >= int(tasks.size())) continue;
-        if (const ChipConfig* chip = board.Data().FindChip(tasks[i].chipId)) taskWidgets[i]->Set(*chip, orders.CollectedFor(order, i), tasks[i].amount);
+        if (const ChipConfig* chip = board.Data().FindChip(tasks[i].chipId))
+            taskWidgets[i]->Set(*chip, orders.CollectedFor(order, i), tasks[i].amount);
     }
     const bool canServe = isArrived && !isServed && orders.Find(order.uniqueId) && orders.IsComplete(order);
     if (canServe == serveButton->node->IsActiveSelf()) return;
@@ -113,7 +114,8 @@ void DizerUzuzaOrderWidget::Say() {
     speechText->SetTerm(term);
     speech->SetActive(true);
     speech->alpha = 1;
-    talk.Replace(Sequence().Interval(speechSeconds).Append(Tween::Fade(speech, 0, 0.3f)).Call([speech = speech] { speech->SetActive(false); }));
+    talk.Replace(
+        Sequence().Interval(speechSeconds).Append(Tween::Fade(speech, 0, 0.3f)).Call([speech = speech] { speech->SetActive(false); }));
 }
 
 Task<> DizerUzuzaOrderWidget::Leave() {
