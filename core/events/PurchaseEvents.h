@@ -24,7 +24,6 @@ struct PurchasePayoutsCredited {
     velmora::OfferType OfferType{};
 };
 struct PurchaseUIFinished { std::string OfferId; };
-struct PurchaseValidated { bool Valid = false; };
 
 ENUM(PurchasingErrorCodes, ButtonOfferIsNull, StoreIsNoReady, NotAvailableProduct, PurchaseSuccessException, PayoutCreditingOfferIsNull,
      PayoutCreditingException);
@@ -71,7 +70,5 @@ struct Ads_TimerStatusChanged {
     AdTypes Type{};
     AdTimerStatus TimerStatus{};
 };
-struct NoVidsIconClicked {};
-struct InterstitialNoAdsWindowActivityEvent { velmora::WindowType WindowType = velmora::WindowType::InterstitialNoAdsWindow; };
 
 }

@@ -133,7 +133,7 @@ TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     EXPECT_FALSE(Says("-20")) << "there was nothing more to lose";
     CloseAll();
     Play(true);
-    game.Get<SuperHardLevelController>().Skiped();
+    game.Get<SuperHardLevelController>().Skipped();
     EXPECT_EQ(cake.Score(), 20) << "who declines a level has lost it";
 }
 

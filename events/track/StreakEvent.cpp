@@ -13,7 +13,7 @@ namespace velmora {
 StreakEvent::StreakEvent(std::string name, EventSchedule schedule) : TrackEvent(std::move(name), std::move(schedule)) {
     Listen<&StreakEvent::OnLevelStarted>();
     Listen<&StreakEvent::OnLevelEnd>();
-    Listen<&StreakEvent::OnSkipped>(superHard.Skiped);
+    Listen<&StreakEvent::OnSkipped>(superHard.Skipped);
     Listen<&StreakEvent::OnStateReplaced>(Scheduler().OnStateReplaced);
 }
 

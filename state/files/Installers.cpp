@@ -7,10 +7,8 @@
 #include "state/files/CommonPersistentData.h"
 #include "state/files/ExpeditionPersistentData.h"
 #include "state/files/FashionFeverPersistentData.h"
-#include "state/files/FirebaseConfigsPersistentData.h"
 #include "state/files/GrandPrixPersistentData.h"
 #include "state/files/LunaParkPersistentData.h"
-#include "state/files/OfferwallPersistentData.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include <cstdlib>
@@ -38,8 +36,8 @@ static const Installer commonData("CommonPersistentDataInstaller", &BindData<Com
 static const Installer featureData(
     "FeaturePersistentDataInstaller",
     &BindData<AdvertisingPersistentDataProvider, BattlePassPersistentDataProvider, CharacterCommentsDataProvider,
-              ExpeditionPersistentDataProvider, FashionFeverPersistentDataProvider, FirebaseConfigsPersistentDataProvider,
-              GrandPrixPersistentDataProvider, LunaParkPersistentDataProvider, OfferwallPersistentDataProvider>);
+              ExpeditionPersistentDataProvider, FashionFeverPersistentDataProvider, GrandPrixPersistentDataProvider,
+              LunaParkPersistentDataProvider>);
 static const Installer blocks("StateSaveBlockHolder", [](Container& c) { c.Single<StateSaveBlockHolder>(); });
 
 }

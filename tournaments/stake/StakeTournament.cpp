@@ -27,7 +27,7 @@ StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<&StakeTournament::OnLevelStarted>();
     Listen<&StakeTournament::OnLevelEnd>();
     Listen<Level_Out, &StakeTournament::SendWhileQualifying>();
-    Listen<&StakeTournament::OnSkipped>(superHard.Skiped);
+    Listen<&StakeTournament::OnSkipped>(superHard.Skipped);
 }
 
 /// Also when another save has been taken over.

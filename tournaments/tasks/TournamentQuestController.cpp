@@ -28,7 +28,7 @@ TournamentQuestController::TournamentQuestController(Contest& contest, ContestTa
     Listen<&TournamentQuestController::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
     Listen<&TournamentQuestController::Refresh>(contest.OnChanged);
     Listen<State_Loaded, &TournamentQuestController::OnStateLoaded>();
-    Listen<&TournamentQuestController::OnQuestAdded>(TournamentQuestFacade.QuesAddedSignal);
+    Listen<&TournamentQuestController::OnQuestAdded>(TournamentQuestFacade.QuestAddedSignal);
     Listen<&TournamentQuestController::OnQuestCompleted>(TournamentQuestFacade.QuestCompletedSignal);
     Listen<&TournamentQuestController::OnQuestFailed>(TournamentQuestFacade.QuestFailedSignal);
     Listen<&TournamentQuestController::OnChanged>(TournamentQuestFacade.QuestConditionChangedSignal);

@@ -106,12 +106,6 @@ static const AnyWindowClass* FindClass(const ComponentType& component) {
     return nullptr;
 }
 
-void WindowManager::Keep(const Ref<WindowController>& window) {
-    if (const AnyWindowClass* known = FindClass(static_cast<Component&>(*window).Type())) window->Type = known->type;
-    window->SetActive(false);
-    cache.Push(window);
-}
-
 Task<> WindowManager::Open(Request request) {
     const std::string_view name = request.component->name;
     const bool isClosing = ApplicationDisabler::IsQuitting();
@@ -275,10 +269,6 @@ void WindowManager::OnTopLeft(const Ref<WindowController>& leaving) {
 
 static bool WantsBackground(const Ref<WindowController>& window) { return window && window->WithBackground; }
 
-void WindowManager::TryHideBackground(bool force) {
-    if (force || std::ranges::none_of(windows, WantsBackground)) Dim(false);
-}
-
 void WindowManager::SetupLayers(const Ref<WindowController>& top) {
     Dim(std::ranges::any_of(windows, WantsBackground));
     if (top->WithBackground) Background().BringToFront();
@@ -341,10 +331,6 @@ void WindowManager::TryToHideByBackgroundClick() {
     if (!top || !top->BackgroundHide) return;
     EventManager::Fire(Window_TryHideByBackground{top});
     top->BackgroundClicked();
-}
-
-void WindowManager::TryToHideByBackButton() {
-    if (Ref<WindowController> top = CurrentWindow(); top && top->BackgroundHide) top->Hide();
 }
 
 }

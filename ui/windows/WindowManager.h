@@ -51,7 +51,6 @@ public:
     bool IsBusy() const { return CurrentWindow() || HasWindowLoadingInCoroutine(); }
     bool IsFree() const { return !IsBusy(); }
     bool HasWindowLoadingInCoroutine() const { return !settingUp.empty(); }
-    bool IsChangingCurrentWindow() const { return HasWindowLoadingInCoroutine() && !CurrentWindow(); }   // the first is on its way
 
     /// Closes them all and forgets those on their way. A top window that is just appearing stays.
     void HideAllWindows();
@@ -59,16 +58,10 @@ public:
     void ForceKill();
     /// Closes the lowest of this class. False when none is open.
     template <class T> bool TryForceHideWindow() { return TryForceHideWindow(TypeOf<T>()); }
-    /// A closed window that a scene brings along: it will be opened in place of a new one of its class.
-    void Keep(const Ref<WindowController>& window);
     /// None of this class is kept to be opened again: an open one ends when it closes.
     template <class T> void DestroyWindow() { DestroyWindow(TypeOf<T>()); }
     /// As a tap beside the top window does.
     void TryToHideByBackgroundClick();
-    /// Unless forced, only when no open window wants what lies behind it dimmed.
-    void TryHideBackground(bool force);
-    /// Closes the top window when the back key may.
-    void TryToHideByBackButton();
 
 private:
     template <class T, class... A> static WindowSetup SetupOf(const A&... a) {

@@ -382,17 +382,6 @@ TEST_F(WindowManagerTest, WindowsEndWithTheirScene) {
     EXPECT_TRUE(Open<FirstWindow>().IsShown());
 }
 
-TEST_F(WindowManagerTest, ASceneBringsAWindowOfItsOwn) {
-    WriteWhole(folder / "scenes/Lobby.json", R"({"components": {"InitialWindows": {"initial": ["#festive"]}}, "children": [
-        {"name": "festive", "active": false, "components": {"SecondWindow": {"BackgroundHide": true}}}]})");
-    container.Get<Scenes>().Load("Lobby", true);
-    Run(0.1);
-    SecondWindow& window = Open<SecondWindow>();
-    EXPECT_EQ(window.node->name, "festive");
-    EXPECT_TRUE(window.BackgroundHide);
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::SettingsWindow));
-}
-
 TEST_F(WindowManagerTest, AWrongEntryKeepsNoOtherWindowClosed) {
     LogRecorder log;
     WindowClass<FirstWindow> twice(WindowType::RetryLevelWindow);
