@@ -35,7 +35,7 @@ struct BankOfTheGame : PlayedLevel {
     }
     std::string Open() {
         std::string open;
-        for (const Ref<WindowController>& window : windows.OpeningWindows()) open += Format("{0} ", window->Type);
+        for (const Ref<WindowController>& window : windows.OpeningWindows()) open += Format("{0} ", window->Kind().Name());
         return open;
     }
     WalletController& wallet = game.Get<WalletController>();

@@ -38,6 +38,8 @@
 
 namespace velmora {
 
+class AlternativeHotelSaleOfferWindow;
+
 static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
 static const WindowSample<HotelPreviewWindow> wayThere("", std::string("Renovation"));
 
@@ -248,12 +250,12 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
-        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::AlternativeHotelSaleOfferWindow},
-        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapsWindow},
-        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
-        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
-        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", windowType<HotelMapsWindow>},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", windowType<AlternativeHotelSaleOfferWindow>},
+        {"PresentationRenovationHotelsActivity", "", windowType<HotelMapsWindow>},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, windowType<HotelMapOpenHotelWindow>},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, windowType<HotelMapOpenHotelWindow>},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, windowType<HotelMapOpenHotelWindow>},
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);

@@ -16,7 +16,7 @@ class MoneyBoxLikeOffer;
 struct PurchaseStarted {
     std::string OfferId, PriceId;
     std::string Source;    // "from_button" or "from_restore"
-    WindowType Window{};   // where the button was pressed
+    WindowType Window;     // where the button was pressed
 };
 struct PurchaseFinished { std::string OfferId, InAppId; };
 struct PurchasePayoutsCredited {

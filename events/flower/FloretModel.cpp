@@ -170,8 +170,8 @@ struct FloretResolver {
     FloretAnalyticsController& analytics = Inject();
 };
 
-const WindowClass<FloretAnnounceWindow> announceWindow(WindowType::FloretAnnounceWindow);
-const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWindow);
+const WindowClass<FloretAnnounceWindow> announceWindow;
+const WindowClass<FloretSoonEndWindow> soonEndWindow;
 
 const Installer floretInstaller("FloretInstaller", [](Container& c) {
     BindLiveEvent<FloretModel>(c);

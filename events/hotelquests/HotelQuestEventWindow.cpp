@@ -21,8 +21,8 @@
 
 namespace velmora {
 
-static const WindowClass<HotelQuestEventWindow> board(WindowType::HotelQuestEventWindow);
-static const WindowClass<HotelQuestEventInfoWindow> info(WindowType::HotelQuestEventInfoWindow);
+static const WindowClass<HotelQuestEventWindow> board;
+static const WindowClass<HotelQuestEventInfoWindow> info;
 template struct Components<HotelQuestWidgetPreloader, HotelQuestLobbyWidget>;
 
 static constexpr float milestoneProgressBarAnimationShowDuration = 1;

@@ -14,6 +14,8 @@
 
 namespace velmora {
 
+class AlternativeHotelSaleOfferWindow;
+
 /// What is said on the way. Without words a thing is only pointed at.
 struct SpecialHotelWords {
     std::string_view activityId, tutorId, branch, source;
@@ -165,7 +167,7 @@ Task<> SpecialHotelLesson::Show() {
         if (!words.inSale.empty() && window) {
             window->GetActiveScreen()->TryGetLotView(hotel)->Interact();
             co_await Until([&windows = windows] { return !windows.HasWindowLoadingInCoroutine(); });
-            if (windows.IsWindowOpened(WindowType::AlternativeHotelSaleOfferWindow))
+            if (windows.IsWindowOpened<AlternativeHotelSaleOfferWindow>())
                 for (const char* term : words.inSale) co_await say(term);
             lesson.End();
             co_return;

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const WindowClass<HotelTourBattlePassWindowView> window(WindowType::HotelTourBattlePassWindow);
+static const WindowClass<HotelTourBattlePassWindowView> window;
 
 static constexpr float untilOutOfSight = 1.2f;   // seconds
 

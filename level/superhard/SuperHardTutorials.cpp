@@ -21,6 +21,8 @@
 
 namespace velmora {
 
+class PlayWindow;
+
 /// Makes what listens to levels from the start on.
 struct SuperHardLevelResolver : StateControllerBase {
     SuperHardLevelHotelTutorial& hotelTutorial = Inject();
@@ -82,7 +84,7 @@ Task<> SuperHardLevelPlayWindowTutorial::Play() {
     AtEnd shown([this] { saveProvider.SetShown(SuperHardLevelSaveProvider::PlayWindowTutorialId); });
     Lesson lesson(SuperHardLevelSaveProvider::PlayWindowTutorialId);
     LessonStep step = Line(2, {"superHardPlayButton"}, LessonTap::OnIt);
-    step.window = WindowType::PlayWindow;
+    step.window = windowType<PlayWindow>;
     step.isLast = true;
     co_await lesson.Step(step);
     lesson.End();

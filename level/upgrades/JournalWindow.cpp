@@ -24,7 +24,9 @@
 
 namespace velmora {
 
-static const WindowClass<JournalWindow> journalWindow(WindowType::JournalWindow);
+class ShopWindow;
+
+static const WindowClass<JournalWindow> journalWindow;
 
 void JournalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -118,7 +120,7 @@ void JournalWindow::SwitchToExpress() {
 }
 
 void JournalWindow::OnWindowHide(const Window_Hide& event) {
-    if (event.Window && event.Window->Type == WindowType::ShopWindow) express.HandleBankClose();
+    if (event.Window && event.Window->Is<ShopWindow>()) express.HandleBankClose();
 }
 
 void JournalWindow::Refresh() {

@@ -19,8 +19,8 @@
 
 namespace velmora {
 
-static const WindowClass<SettingsWindow> settingsWindow(WindowType::SettingsWindow);
-static const WindowClass<LanguageWindow> languageWindow(WindowType::LanguageWindow);
+static const WindowClass<SettingsWindow> settingsWindow;
+static const WindowClass<LanguageWindow> languageWindow;
 
 static const TesterSetting<bool> showAllLangs("ShowAllLangs", false);
 

@@ -13,10 +13,10 @@
 
 namespace velmora {
 
-static const WindowClass<ConflictWindow> conflict(WindowType::ConflictWindow);
-static const WindowClass<ConfirmConflictWindow> confirm(WindowType::ConfirmConflictWindow);
-static const WindowClass<SuccessSyncWindow> success(WindowType::SuccessSyncWindow);
-static const WindowClass<ProgressSyncFailedWindow> failure(WindowType::ProgressSyncFailedWindow);
+static const WindowClass<ConflictWindow> conflict;
+static const WindowClass<ConfirmConflictWindow> confirm;
+static const WindowClass<SuccessSyncWindow> success;
+static const WindowClass<ProgressSyncFailedWindow> failure;
 
 void SaveInfoView::Describe(Fields& f) {
     f(FIELDS(applyButton, sourceText, timeLabel, locName, lastHotelLevelCompletedCount, openHotelsCount, lastRegionCoinsCount,

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const WindowClass<SaveProgressWindow> window(WindowType::SaveProgressWindow);
+static const WindowClass<SaveProgressWindow> window;
 
 void SaveProgressWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -25,12 +25,12 @@ namespace velmora {
 
 using namespace TournamentDataUtils;
 
-static const WindowClass<TournamentAnnouncementWindow> announcementWindow(WindowType::TournamentAnnouncementWindow);
-static const WindowClass<TournamentQualificationWindow> qualification(WindowType::TournamentQualificationWindow);
-static const WindowClass<TournamentPersonalLeaderboardWindow> personal(WindowType::TournamentPersonalLeaderBoardWindow);
-static const WindowClass<TournamentPublicLeaderboardWindow> publicBoard(WindowType::TournamentPublicLeaderBoardWindow);
-static const WindowClass<TournamentLeaguesWindow> leagues(WindowType::TournamentLeaguesWindow);
-static const WindowClass<TournamentChangeLeagueWindow> changeLeague(WindowType::TournamentChangeLeagueWindow);
+static const WindowClass<TournamentAnnouncementWindow> announcementWindow;
+static const WindowClass<TournamentQualificationWindow> qualification;
+static const WindowClass<TournamentPersonalLeaderboardWindow> personal;
+static const WindowClass<TournamentPublicLeaderboardWindow> publicBoard;
+static const WindowClass<TournamentLeaguesWindow> leagues;
+static const WindowClass<TournamentChangeLeagueWindow> changeLeague;
 
 std::string GoalPicture(TournamentTargetType target) {
     switch (target) {

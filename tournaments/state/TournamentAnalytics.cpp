@@ -12,6 +12,8 @@
 
 namespace velmora {
 
+class TournamentQualificationWindow;
+
 using namespace TournamentDataUtils;
 
 TournamentAnalyticsController::TournamentAnalyticsController() {
@@ -49,7 +51,7 @@ EventParameters TournamentAnalyticsController::ResultOf(const Tournament& tourna
 }
 
 void TournamentAnalyticsController::OnWindowShown(const Window_Show& event) {
-    if (!event.Window || event.Window->Type != WindowType::TournamentQualificationWindow) return;
+    if (!event.Window || !event.Window->Is<TournamentQualificationWindow>()) return;
     const auto active = tournaments.ActiveTournament();
     if (!active || seen.Data().QualificationShown.GetLastValue(IdOf(active), false)) return;
     Send("qualification_start", active);

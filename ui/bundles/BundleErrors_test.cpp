@@ -71,7 +71,7 @@ struct BundleErrorsTest : ContentFixture {
     std::atomic<bool> hasMaps = false;
     LocalServer server{{{"maps", [this](const std::string&) { return LocalServer::Reply("maps", hasMaps ? "200 OK" : "404 Not Found"); }},
                         {"forged", [](const std::string&) { return LocalServer::Reply("forged"); }}}};
-    const WindowClass<HotelMapSample> hotelMap{WindowType::HotelMapsWindow};
+    const WindowClass<HotelMapSample> hotelMap;
     WindowManager& windows = Prepare();
     BundleErrorViewAgregator& errors = container.Get<BundleErrorViewAgregator>();
 };
@@ -86,14 +86,14 @@ TEST_F(BundleErrorsTest, WaitForTheLobbyAndComeOneKindAfterTheOther) {
 
     Task<> activity = errors.TryGetActivity()();
     Run(1);
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>));
     hasMaps = true;
     EXPECT_TRUE(Tap("reloadButton"));
     EXPECT_TRUE(maps->IsAlreadyDownloaded());
-    EXPECT_TRUE(IsOpen(WindowType::BundleFailedWindow));
+    EXPECT_TRUE(IsOpen(windowType<LoadBundleFailedWindow>));
 
     EXPECT_TRUE(Tap("tryLaterButton"));
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow)) << "the skins have failed again";
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>)) << "the skins have failed again";
     EXPECT_TRUE(Tap("tryLaterButton"));
     EXPECT_TRUE(activity.IsDone());
     EXPECT_FALSE(errors.TryGetActivity());
@@ -111,12 +111,12 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
     Owner owner(*maps);
     Run(1);
     Download("skins");
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>));
     EXPECT_TRUE(Tap("tryLaterButton"));
     EXPECT_TRUE(owner.isCancelled);
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow)) << "for the skins";
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>)) << "for the skins";
     EXPECT_TRUE(Tap("tryLaterButton"));
-    EXPECT_FALSE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_FALSE(IsOpen(windowType<BundleNetworkErrorWindow>));
 
     DownloadBundlesListenerRef again = Download("maps");
     Owner quick(*again);
@@ -124,7 +124,7 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
     TapByName(container.Get<Scenes>().Stage(), "tryLaterButton");
     Run(1);
     EXPECT_TRUE(quick.isCancelled) << "also while the window still opens";
-    EXPECT_FALSE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_FALSE(IsOpen(windowType<BundleNetworkErrorWindow>));
 }
 
 }
