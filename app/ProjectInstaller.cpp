@@ -88,6 +88,7 @@ static constexpr std::string_view order[] = {
 
     "AnalyticsAndCrashlyticsInstaller",
     "HolidaysManager",
+    "FurnishedPlace",
     "HolidayRoom",
     "ShowHolidayStartActivityGenerator",
 
