@@ -66,7 +66,7 @@ void HotelTourBattlePassWindowView::Refresh() {
 }
 
 bool HotelTourBattlePassWindowView::IsInFront() const {
-    return windows.IsWindowOpenedAndShown(Type) && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
+    return windows.IsWindowOpenedAndShown(Kind()) && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
 }
 
 /// Whatever changes while it is open is played as soon as nothing covers it.

@@ -87,7 +87,7 @@ void JournalWindow::OnEnable() {
 
 /// Once on each device, unless a lesson explains the journal itself.
 Task<> JournalWindow::ExplainCriticalRecommendation() {
-    co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type); });
+    co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()); });
     const auto advice = recommendations.RecommendationInfo();
     const bool isCritical = advice && advice->RecommendationType == RecommendationType::Critical;
     if (!isCritical || recommendations.IsCriticalRecommendationWindowShown() || ScreenLock::IsAny()) co_return;
@@ -139,7 +139,7 @@ void JournalWindow::Refresh() {
 
 Task<> JournalWindow::UnpackDeliveries() {
     while (true) {
-        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type) && upgrades.HasFinishedUpgrades(); });
+        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()) && upgrades.HasFinishedUpgrades(); });
         co_await deliveries.Unpack();
     }
 }

@@ -51,7 +51,7 @@ static void AddInvented(UnionWorld& unions, const std::string& home, std::vector
 std::vector<AssistRequest> UnionWorld::Requests(const std::string& home) {
     std::vector<AssistRequest> requests;
     for (const auto& [id, player, since] : world.Find<std::string, std::string, std::int64_t>(
-             "SELECT id, player, since FROM unionAssistRequest WHERE home = ? AND since > ? ORDER BY since", home, now - requestSeconds))
+             "SELECT id, player, since FROM unionAssistRequest WHERE home = ? AND since BETWEEN ? AND ? ORDER BY since", home, now - requestSeconds, now))
         requests.push_back({id, player, AssistanceItem::live, livesForARequest, since, since + requestSeconds});
     AddInvented(*this, home, requests);
     for (AssistRequest& request : requests)
@@ -67,7 +67,7 @@ AssistsState UnionWorld::Assists(const std::string& player, const std::string& h
              "SELECT id, giver, since FROM unionAssist WHERE receiver = ? AND taken = 0 AND since > ? ORDER BY since", player,
              now - giftSeconds))
         state.pendingAssists.push_back({id, Introduce(giver), since + giftSeconds});
-    if (const auto next = world.First<std::int64_t>("SELECT max(next) FROM unionAssistRequest WHERE player = ?", player))
+    if (const auto next = world.First<std::int64_t>("SELECT max(next) FROM unionAssistRequest WHERE player = ? AND since <= ?", player, now))
         state.requestAvailUnixSec = *next;
     return state;
 }

@@ -28,6 +28,7 @@ void SaveInfoView::UpdateInfo(const SaveInfo& info, bool isServer) {
     localIcon->SetActive(!isServer);
     serverIcon->SetActive(isServer);
     sourceText->SetTerm(isServer ? "Windows/Conflict/OnServer" : "Windows/Conflict/OnDevice");
+    timeLabel->node->SetActive(!info.IsNew());
     const DateTime time = DateTime::FromUnixSeconds(info.Time).ToLocal();
     timeLabel->SetTerm(isServer ? "Windows/Conflict/TimeLabelServer" : "Windows/Conflict/TimeLabelLocal",
                        {{"TIME", time.ToText(texts.Get("Windows/Conflict/Time"))}});
@@ -42,12 +43,13 @@ void SaveInfoView::UpdateInfo(const SaveInfo& info, bool isServer) {
 
 void ConflictWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(localView, serverView));
+    f(FIELDS(localView, serverView, text));
 }
 
 void ConflictWindow::Setup(SaveInfo ours, SaveInfo theirs) {
     localView->UpdateInfo(ours, false);
     serverView->UpdateInfo(theirs, true);
+    text->SetTerm(ours.IsNew() ? "Windows/Conflict/Waiting" : "Windows/Conflict/Text");
 }
 
 void ConflictWindow::OnEnable() {
@@ -101,6 +103,6 @@ void ProgressSyncFailedWindow::Describe(Fields& f) {
     f(FIELDS(text));
 }
 
-void ProgressSyncFailedWindow::Setup(std::string reason) { text->SetTerm(reason); }
+void ProgressSyncFailedWindow::Setup(std::string reason, TextParameters parameters) { text->SetTerm(reason, parameters); }
 
 }

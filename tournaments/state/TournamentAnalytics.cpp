@@ -21,6 +21,10 @@ TournamentAnalyticsController::TournamentAnalyticsController() {
     Listen<&TournamentAnalyticsController::OnActualState>();
 }
 
+void TournamentAnalyticsController::UpdateLevelParameters(EventParameters& parameters) const {
+    parameters["tournament_name"] = tournaments.GetTournamentAnalName(tournaments.ActiveTournament());
+}
+
 void TournamentAnalyticsController::Send(std::string_view event, const Shared<tournaments::Tournament>& tournament, EventParameters more) {
     EventParameters parameters{{"type", std::string(tournament ? TournamentMode::Of(*tournament).type : TournamentMode::Regular.type)},
                                {"id", IdOf(tournament)},
