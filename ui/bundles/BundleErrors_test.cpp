@@ -7,6 +7,7 @@
 #include "engine/ui/NodePlan.h"
 #include "engine/ui/Pointer.h"
 #include "ui/bundles/BundleErrorWindows.h"
+#include "ui/scenes/HotelDownloadPopup.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -26,9 +27,6 @@ template <class T> struct HotelSample : AnyWindowSample {
 const HotelSample<LoadBundleFailedWindow> failedSample;
 const HotelSample<BundleNetworkErrorWindow> networkSample;
 const HotelSample<BundleDiskSpaceErrorWindow> diskSample;
-
-/// Where players choose what to download next.
-struct HotelMapSample : WindowController {};
 
 struct BundleErrorsTest : ContentFixture {
     BundleErrorsTest() {
@@ -71,7 +69,6 @@ struct BundleErrorsTest : ContentFixture {
     std::atomic<bool> hasMaps = false;
     LocalServer server{{{"maps", [this](const std::string&) { return LocalServer::Reply("maps", hasMaps ? "200 OK" : "404 Not Found"); }},
                         {"forged", [](const std::string&) { return LocalServer::Reply("forged"); }}}};
-    const WindowClass<HotelMapSample> hotelMap;
     WindowManager& windows = Prepare();
     BundleErrorViewAgregator& errors = container.Get<BundleErrorViewAgregator>();
 };
@@ -105,7 +102,8 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
         void OnCancel() { isCancelled = true; }
         bool isCancelled = false;
     };
-    windows.ShowWindow<HotelMapSample>();
+    windows.ShowWindow<BundleAchievementsPopup>("test", container.Get<BundlesController>().CreateBundlesListener("honest"),
+                                                std::make_shared<bool>());
     Run(1);
     DownloadBundlesListenerRef maps = Download("maps");
     Owner owner(*maps);
