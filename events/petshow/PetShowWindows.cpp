@@ -233,7 +233,6 @@ void PetShowMainWindow::Cheer() {
 void PetButtonView::Describe(Fields& f) { f(FIELDS(pet, petNameText, petButton, selectIndicator, paidIndicator)); }
 
 void PetButtonView::OnCreate() {
-    pet->node->isInteractable = false;   // a tap is for the button around it
     Listen<&PetButtonView::OnPetClicked>(petButton->OnClick);
 }
 

@@ -14,7 +14,10 @@ namespace velmora {
 Task<> GoAndPlay(bool isInRightHotel) {
     ISceneLoader& scenes = Inject();
     IProgressControllerFacade& progress = Inject();
-    if (!isInRightHotel) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    if (!isInRightHotel) {
+        if (!progress.TargetBranchIsCore()) progress.SwitchProgressStrategy("Core");
+        co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    }
     if (const SceneSingleton<LevelStarter> starter; starter) starter->StartFromMenu();
 }
 
@@ -23,7 +26,8 @@ void RedirectToPlayWindow::OnAgreeButtonClick() {
     GoAndPlay(CanPlayHere());
 }
 
-bool RedirectToPlayWindow::CanPlayHere() const { return progress.CurrentProgress().IsOnLastLocation(); }
+/// Each special hotel is the last one of its own line.
+bool RedirectToPlayWindow::CanPlayHere() const { return progress.TargetBranchIsCore() && progress.CurrentProgress().IsOnLastLocation(); }
 
 TextParameters RedirectToPlayWindow::NextLevel() const {
     Texts& texts = Inject();
