@@ -81,7 +81,7 @@ Task<std::shared_ptr<NewsLine>> GameServerAuth::OpenNewsLine() {
 Task<std::string> GameServerAuth::GetSession() {
     if (co_await remote.Ask() != SwitchState::On) throw RpcException(RpcStatus::Unavailable, "the game's server is switched off");
     if (!IsAllowed()) {
-        CloseSession();
+        if (!saved.Data().userId.empty()) saved.Data() = {}, saved.SaveData();
         throw RpcException(RpcStatus::Unavailable, "the player has not accepted the policy");
     }
     if (providing.IsDone()) providing = ProvideSession();

@@ -114,6 +114,17 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     EXPECT_EQ(player.game->Get<GameServerAuth>().UserId(), "");
 }
 
+TEST(ServerCalls, HealALoginThatWasDamagedInTheSave) {
+    TemporaryFolder folder;
+    Player player(folder / "", "");
+    player.AskName();
+    player.game->Get<IStateProvider>().State().unionData.OrNew().userId = "../../x";
+    player.game->Get<GameServerAuth>().CloseSession();
+    player.TakeCalls();
+    player.AskName();
+    EXPECT_EQ(player.TakeCalls(), "ConnectDevice! ConnectDevice common_get_user ");
+}
+
 TEST(ServerCalls, OfOneSaveAreNotAnsweredToAnother) {
     TemporaryFolder folder;
     Player player(folder / "", "");

@@ -5,6 +5,8 @@
 #include "core/device/DeviceInfo.h"
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/settings/IAgreement.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
@@ -23,7 +25,9 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
+#include "people/profile/GameServerConnectionProvider.h"
 #include "platform/bonuses/BonusesController.h"
+#include "platform/client/GameServerAuth.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "shop/OffersController.h"
@@ -99,6 +103,13 @@ struct Device : Saves, GameServices {
         StateChangedEvent::Fire();
         Frames(2);
     }
+    std::string UserId() {
+        Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+        Get<IAgreement>().ReportAccepted(false);
+        Get<GameServerConnectionProvider>().GetUserAsync();
+        Frames(2);
+        return Get<GameServerAuth>().UserId();
+    }
     int Level() { return GetMaxLevel(Get<IStateProvider>().State()).level; }
     int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
 
@@ -134,11 +145,14 @@ struct Cloud : testing::Test {
 }
 
 TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
+    std::string known;   // as the small world of the game calls him
     {
         Device first(a, cloud);
         EXPECT_FALSE(first.IsAsked());
         EXPECT_EQ(first.Crystals(), 53) << "with the present for who has signed in";
         first.Win(3);
+        known = first.UserId();
+        EXPECT_NE(known, "");
         first.Leave();
     }
     EXPECT_EQ(LevelOf(File()), 3);
@@ -160,6 +174,7 @@ TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
         EXPECT_EQ(second.Level(), 3);
         EXPECT_EQ(second.Crystals(), 53);
         EXPECT_TRUE(second.IsTold(windowType<SuccessSyncWindow>));
+        EXPECT_EQ(second.UserId(), known) << "his league, his club and what waits for him have come along";
         second.Win(2);
         second.Leave();
     }
