@@ -97,7 +97,7 @@ TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
         windows.ShowWindow(lost, "test");
         Frames(1);
         EXPECT_TRUE(windows.CurrentWindow()->node->Find<ExternalWidgetView>()) << "it waits for a win";
-        Shoot(Format("{0}", lost));
+        Shoot(std::string(lost.Name()));
     }
 }
 

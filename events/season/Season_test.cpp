@@ -271,7 +271,7 @@ TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     const auto says = [&](std::string_view words) {
         const Ref<WindowController> top = windows.CurrentWindow();
         if (const char* folder = std::getenv("SHOTS"); folder && top)
-            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/season-{1}.png", folder, top->Type));
+            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/season-{1}.png", folder, top->Kind().Name()));
         const std::vector<Ref<Text>> texts = top ? top->node->FindAll<Text>(false) : std::vector<Ref<Text>>();
         return std::ranges::any_of(texts, [&](const Ref<Text>& text) { return text->GetText() == words; });
     };

@@ -1,3 +1,4 @@
+#include "engine/Format.h"
 #include "engine/file/TemporaryFolder.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "messages/tournament-grpc-model/service.h"
@@ -129,7 +130,10 @@ TEST_F(TournamentServerTest, PaysWhoeverComesBackLateOrHasSetHisClockAhead) {
         Earn(100, player);
         now = monday + awayFor * day;
         State(player);
-        if (awayFor == 365) now = monday + 2 * day, EXPECT_EQ(State(player).profile->currentScore, 100) << "and it goes on";
+        if (awayFor == 365) {
+            now = monday + 2 * day;
+            EXPECT_EQ(State(player).profile->currentScore, 100) << "and it goes on";
+        }
         now = monday + std::min(awayFor, 95) * day;
         const TournamentState state = State(player);
         ASSERT_FALSE(state.completedTournaments.empty()) << awayFor;
