@@ -76,7 +76,7 @@ TEST_F(AutoBotInTheLobby, LeavesEveryWindow) {
         EXPECT_FALSE(window && windows.CurrentWindow() == window) << kind.component.name << " " << state;
     };
     for (const AnyWindowClass* kind : AnyWindowClass::All()) {
-        if (kind->component.name == TypeName<ConnectionWindow>() || kind->type() == TypeName<BundleNetworkErrorWindow>()) continue;   // their opener ends them
+        if (kind->component.name == TypeName<ConnectionWindow>() || kind->component.name == TypeName<BundleNetworkErrorWindow>()) continue;   // their opener ends them
         if (kind->setup) leaves(*kind, "", kind->setup);
         for (const AnyWindowSample* sample : AnyWindowSample::All())
             if (&sample->component == &kind->component) leaves(*kind, sample->state, sample->setup);
