@@ -12,7 +12,8 @@ const std::vector<std::string_view> StateControllerRegistry::PrimarySteps = {
     "DebugConfigsSource",
 };
 
-const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
+/// Whose place matters. All others come after these, by name.
+static const std::vector<std::string_view> inOrder = {
     "IUserIdSaveDataProvider",
     "UnusedResourcesCleaner",
     "HotelLocationInfosFacade",
@@ -61,7 +62,6 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "RateUsConnectionController",
     "WinStreakController",
     "ObjectivesRewardController",
-    "EarlyLevelCompletionResolver",
     "OffersController",
     "PurchasingAnalyticsController",
     "PurchasesController",
@@ -87,46 +87,34 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "AchievementsProgressController",
     "PlatformAchievementsController",
     "ServerCallsAnalytics",
-    "ForceUpdateResolver",
     "AvatarWallet",
-    "ComboResolver",
     "PurchasingTechAnalyticsController",
-    "MonetizationResolver",
     "IShopController",
     "BankUIProvider",
     "ChestItemWalletController",
-    "PlayerSessionResolver",
-    "BattlePassResolver",
+    "MadeAtStart",
     "InterstitialAdsController",
     "LevelWinRewardApplier",
     "GameServerTest",
     "TopGradeActiveTournamentModel",
-    "TopGradeResolver",
     "ILunaParkModel",
     "LunaParkWallet",
     "LunaParkAnalyticsController",
     "IPlayerInviteServerAdapter",
     "BundledFeaturesController",
-    "HotelTourResolver",
-    "WorldCruiseResolver",
-    "TreasureRaceResolver",
-    "FloretResolver",
     "NoAdsOfferController",
     "NoAdsWallet",
     "Pets",
     "PetsWalletController",
-    "PetShowResolver",
     "UnionController",
     "FlyingAdController",
     "SkyVoyageActiveTournamentModel",
-    "SkyVoyageResolver",
     "LocationScheduleController",
     "LocWindowScheduleCheck",
     "BonusesController",
     "HotelLocationBalanceController",
     "HotelsSoftMigrationFacade",
     "ILevelTutorialController",
-    "SuperHardLevelResolver",
     "InGameTimeCounter",
     "FpsAnalytics",
     "BonusHotelFacade",
@@ -137,21 +125,14 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "IUpdateAppChecker",
     "IWindowBackgroundController",
     "HotelMapsFeatureController",
-    "RegataTournamentQuestResolver",
-    "RaceTournamentQuestResolver",
     "TopUpController",
     "SubscribeToGroupController",
     "IBoosterShopEnabledDataProvider",
-    "SmartBalanceResolver",
     "HotelAccessFacade",
     "WholesaleOfferController",
     "OfferWithProgressionController",
-    "RaceTournamentResolver",
-    "UnionContestsResolver",
     "ConditionOfferObserver",
     "IPlayerStatisticValue",
-    "WinStreakCakeResolver",
-    "HotelQuestResolver",
     "IBankCrystalSaleFacade",
     "WebViewBankSelectorController",
     "ISceneStateProvider",
@@ -169,13 +150,15 @@ std::vector<IStateControllerInterface*> StateControllerRegistry::Make(Container&
     return container.GetNamed<IStateControllerInterface>(service);
 }
 
-void StateControllerRegistry::CheckIsComplete(const Container& container) {
-    std::set<std::string_view> known;
-    for (auto* steps : {&PrimarySteps, &SecondarySteps})
+std::vector<std::string_view> StateControllerRegistry::SecondarySteps(const Container& container) {
+    std::set<std::string_view> known, others;
+    for (auto* steps : {&PrimarySteps, &inOrder})
         for (std::string_view service : *steps) known.insert({service, WithoutI(service)});
     for (const std::vector<std::string_view>& names : container.GetNames<IStateControllerInterface>())
-        if (std::ranges::none_of(names, [&](std::string_view name) { return known.contains(name); }))
-            Log::Error("{0} never starts: StateControllerRegistry.cpp does not name it", names[0]);
+        if (std::ranges::none_of(names, [&](std::string_view name) { return known.contains(name); })) others.insert(names[0]);
+    std::vector<std::string_view> steps = inOrder;
+    steps.insert(steps.end(), others.begin(), others.end());
+    return steps;
 }
 
 }

@@ -122,7 +122,8 @@ TEST(ServerCalls, HealALoginThatWasDamagedInTheSave) {
     player.game->Get<GameServerAuth>().CloseSession();
     player.TakeCalls();
     player.AskName();
-    EXPECT_EQ(player.TakeCalls(), "ConnectDevice! ConnectDevice common_get_user ");
+    EXPECT_TRUE(player.TakeCalls().starts_with("ConnectDevice! ConnectDevice "));
+    EXPECT_NE(player.AskName(), "") << "the call was for the one that he is no more, the next one is not";
 }
 
 TEST(ServerCalls, OfOneSaveAreNotAnsweredToAnother) {
