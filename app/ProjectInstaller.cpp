@@ -109,6 +109,7 @@ static constexpr std::string_view order[] = {
     "GoldenOrderTutor",
     "HolidayInLevel",
     "ForgetfulGuestTutorial",
+    "LevelInPlay",
     "SuperHardLevelHotelTutorial",
     "RaceTournamentInstaller",
     "UnionContestsInstaller",

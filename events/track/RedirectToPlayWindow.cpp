@@ -4,6 +4,7 @@
 #include "engine/record/Fields.h"
 #include "events/track/GrowthView.h"
 #include "events/track/TrackEvent.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -27,7 +28,10 @@ void RedirectToPlayWindow::OnAgreeButtonClick() {
 }
 
 /// Each special hotel is the last one of its own line.
-bool RedirectToPlayWindow::CanPlayHere() const { return progress.TargetBranchIsCore() && progress.CurrentProgress().IsOnLastLocation(); }
+bool RedirectToPlayWindow::CanPlayHere() const {
+    LevelInPlay& level = Inject();
+    return level.IsNextIn(Hotels::NewestOfCore);
+}
 
 TextParameters RedirectToPlayWindow::NextLevel() const {
     Texts& texts = Inject();
