@@ -103,7 +103,7 @@ Headquarters::Standing Headquarters::LookAround() const {
 }
 
 void Headquarters::OnOneSecondTick() {
-    if (!progress.IsReady() || !wallet.PostLoadCompleted()) return;
+    if (!progress.IsReady() || !game->ControllersPostLoaded()) return;
     if (IsActive())
         for (const DecorData& decor : data.decors) Launch(decor);
     Refresh();
