@@ -1,17 +1,15 @@
 #include "core/kinds/WindowType.h"
 #include "engine/record/Fields.h"
-#include "engine/ui/ComponentTypes.h"
-#include <stdexcept>
+#include <set>
 
 namespace velmora {
 
+/// Data may be there before their window is: whoever opens one that does not exist is told so in the log.
 void WindowType::DescribeValue(Fields& f) {
+    static std::set<std::string, std::less<>> read;
     std::string text(name);
     f.Value(text);
-    if (!f.IsReading()) return;
-    const ComponentType* known = ComponentTypes::Find(text);
-    if (!known && !text.empty()) throw std::runtime_error("there is no window called " + text);
-    name = known ? known->name : std::string_view();
+    if (f.IsReading()) name = *read.insert(std::move(text)).first;
 }
 
 }

@@ -15,7 +15,7 @@ public:
     explicit constexpr operator bool() const { return !name.empty(); }
     friend constexpr bool operator==(WindowType, WindowType) = default;
 
-    void DescribeValue(Fields& f);   // refuses one that does not exist
+    void DescribeValue(Fields& f);
 
 private:
     std::string_view name;

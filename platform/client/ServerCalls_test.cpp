@@ -123,7 +123,8 @@ TEST(ServerCalls, HealALoginThatWasDamagedInTheSave) {
     player.TakeCalls();
     player.AskName();
     EXPECT_TRUE(player.TakeCalls().starts_with("ConnectDevice! ConnectDevice "));
-    EXPECT_NE(player.AskName(), "") << "the call was for the one that he is no more, the next one is not";
+    player.AskName();
+    EXPECT_EQ(player.TakeCalls(), "common_get_user ") << "the first one was still for the player that he is no more";
 }
 
 TEST(ServerCalls, OfOneSaveAreNotAnsweredToAnother) {
