@@ -90,6 +90,7 @@ static constexpr std::string_view order[] = {
     "SkyVoyageInstaller",
     "SkyVoyageLevel",
     "HeadquartersInstaller",
+    "HeadquartersStartTutorHotelPart",
     "HeadquartersAnalyticsInstaller",
     "HeadquartersItemNames",
     "DailyQuestInstaller",

@@ -250,9 +250,9 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", windowType<HotelMapsWindow>},
-        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", windowType<AlternativeHotelSaleOfferWindow>},
-        {"PresentationRenovationHotelsActivity", "", windowType<HotelMapsWindow>},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType()},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType()},
+        {"PresentationRenovationHotelsActivity", "", WindowType()},
         {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, windowType<HotelMapOpenHotelWindow>},
         {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, windowType<HotelMapOpenHotelWindow>},
         {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, windowType<HotelMapOpenHotelWindow>},
@@ -273,7 +273,8 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         }
         EXPECT_TRUE(running.IsDone());
         Frames(1);
-        EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpenedAndShown(leadsTo));
+        const Ref<WindowController> top = game.Get<WindowManager>().CurrentWindow();
+        EXPECT_EQ(top ? top->Type : WindowType(), leadsTo);
         EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);
