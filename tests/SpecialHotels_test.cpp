@@ -274,7 +274,7 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         EXPECT_TRUE(running.IsDone());
         Frames(1);
         const Ref<WindowController> top = game.Get<WindowManager>().CurrentWindow();
-        EXPECT_EQ(top ? top->Type : WindowType(), leadsTo);
+        EXPECT_EQ(top ? top->Kind() : WindowType(), leadsTo);
         EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);

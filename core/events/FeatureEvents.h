@@ -33,5 +33,6 @@ struct WinStreakController_EndEvent { bool Force = false; };   // stopped from o
 struct PlayerReturn_Start {};
 struct PlayerReturn_Finish {};
 struct Pets_UnlockChanged {};
+struct EnterHeadquartersWidgetVisibleChanged {};
 
 }
