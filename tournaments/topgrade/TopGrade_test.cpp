@@ -110,6 +110,7 @@ TEST_F(TopGradeTest, CountsALetterOnceWheneverTheGameIsKilled) {
         EventManager::Fire(Level_End{.Win = true});
         EventManager::Fire(Level_Out());
         for (int frame = 0; frame < 5; ++frame, LetterWriter::Frame()) {
+            Background::WaitForAll();
             killed.push_back(saves / Format("killed{0}", frame));
             std::filesystem::copy(saves / "played", killed.back(), std::filesystem::copy_options::recursive);
         }
