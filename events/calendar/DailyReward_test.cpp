@@ -12,6 +12,8 @@
 
 namespace velmora {
 
+class ShopWindow;
+
 using enum DailyRewardType;
 using DailyRewardState::Available, DailyRewardState::Locked, DailyRewardState::NotAvailableByProgress,
     DailyRewardState::NotAvailableByTimer;
@@ -21,7 +23,7 @@ namespace {
 /// A calendar of three days. The second has an ad too.
 DailyRewardConfigDataSet ThreeDays() {
     DailyRewardConfigDataSet data;
-    data.config.goldenPathLink = WindowType::ShopWindow;
+    data.config.goldenPathLink = windowType<ShopWindow>;
     for (int day = 1; day <= 3; ++day) {
         data.config.dailyRewardDates.push_back({Format("free{0}", day), day, Free, {{ItemIds::Crystals, 1}}});
         data.config.dailyRewardDates.push_back({Format("gold{0}", day), day, Premium, {{ItemIds::Crystals, 100}}});

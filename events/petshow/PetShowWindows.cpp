@@ -24,11 +24,11 @@
 
 namespace velmora {
 
-static const WindowClass<PetShowEnterWindow> enter(WindowType::PetShowEnterWindow);
-static const WindowClass<PetShowMainWindow> mainWindow(WindowType::PetShowMainWindow);
-static const WindowClass<PetShowNextSprintWindow> nextSprint(WindowType::PetShowNextSprintWindow);
-static const WindowClass<PetShowEndWindow> end(WindowType::PetShowEndWindow);
-static const WindowClass<PetShowRulesWindow> rules(WindowType::PetShowRulesWindow);
+static const WindowClass<PetShowEnterWindow> enter;
+static const WindowClass<PetShowMainWindow> mainWindow;
+static const WindowClass<PetShowNextSprintWindow> nextSprint;
+static const WindowClass<PetShowEndWindow> end;
+static const WindowClass<PetShowRulesWindow> rules;
 template struct Components<PetShowAvatar, PetShowPlayerProgressView, PetShowFinishRewardView, PetButtonView>;
 
 static constexpr float usualSpeed = 260, longestRun = 3.5f;   // canvas units a second; seconds
@@ -233,7 +233,6 @@ void PetShowMainWindow::Cheer() {
 void PetButtonView::Describe(Fields& f) { f(FIELDS(pet, petNameText, petButton, selectIndicator, paidIndicator)); }
 
 void PetButtonView::OnCreate() {
-    pet->node->isInteractable = false;   // a tap is for the button around it
     Listen<&PetButtonView::OnPetClicked>(petButton->OnClick);
 }
 

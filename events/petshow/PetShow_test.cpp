@@ -82,11 +82,11 @@ struct PetShow : QuietLobby, StartedGame {
 }
 
 TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
-    ASSERT_TRUE(WaitFor(WindowType::PetShowEnterWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowEnterWindow>));
     Frames(1);
     Shoot("enter");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
-    ASSERT_TRUE(WaitFor(WindowType::PetShowMainWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowMainWindow>));
     Frames(1);
     Shoot("begin");
     windows.HideAllWindows();
@@ -103,13 +103,13 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     windows.HideAllWindows();
     for (int i = 0; i < 2; ++i) Play(true);
     EXPECT_EQ(show.SprintState(), SprintState::Win);
-    ASSERT_TRUE(WaitFor(WindowType::PetShowMainWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowMainWindow>));
     Frames(4.5);
     Shoot("finish");
     Frames(3);
     Shoot("present");
     EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn"));
-    ASSERT_TRUE(WaitFor(WindowType::PetShowNextSprintWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowNextSprintWindow>));
     Frames(1);
     Shoot("podium");
     EXPECT_GT(Crystals(), before);
@@ -120,8 +120,8 @@ TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
     windows.HideAllWindows();
     Play(true);
     Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
-    EXPECT_TRUE(WaitFor(WindowType::PetShowMainWindow)) << "how far everybody has come";
-    ASSERT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+    EXPECT_TRUE(WaitFor(windowType<PetShowMainWindow>)) << "how far everybody has come";
+    ASSERT_TRUE(WaitFor(windowType<PetShowEndWindow>));
     Frames(1);
     Shoot("end");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
@@ -137,7 +137,7 @@ TEST_F(PetShow, LeadsToNoLevelThatWouldComeTooLate) {
     Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
     EventManager::Fire(State_AppFocus{true});
     EXPECT_FALSE(TapByName(scenes.Stage(), "playButton"));
-    EXPECT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+    EXPECT_TRUE(WaitFor(windowType<PetShowEndWindow>));
 }
 
 TEST_F(PetShow, TellsWhoGivesUpWhoWouldRunOn) {

@@ -9,7 +9,7 @@
 namespace velmora {
 
 StreakEvent::StreakEvent(std::string name, EventSchedule schedule) : TrackEvent(std::move(name), std::move(schedule)) {
-    Listen<&StreakEvent::OnSkipped>(superHard.Skiped);
+    Listen<&StreakEvent::OnSkipped>(superHard.Skipped);
 }
 
 LevelStake StreakEvent::StakeOf(const LevelInfo* level) const {

@@ -8,11 +8,11 @@
 
 namespace velmora {
 
-static const WindowClass<TreasureRaceStartWindow> start(WindowType::TreasureRaceStartWindow);
-static const WindowClass<TreasureRaceNextSprintWindow> nextSprint(WindowType::TreasureRaceNextSprintWindow);
-static const WindowClass<TreasureRaceSprintLossWindow> loss(WindowType::TreasureRaceSprintLossWindow);
-static const WindowClass<TreasureRaceEndWindow> end(WindowType::TreasureRaceEndWindow);
-static const WindowClass<TreasureRaceRulesWindow> rules(WindowType::TreasureRaceRulesWindow);
+static const WindowClass<TreasureRaceStartWindow> start;
+static const WindowClass<TreasureRaceNextSprintWindow> nextSprint;
+static const WindowClass<TreasureRaceSprintLossWindow> loss;
+static const WindowClass<TreasureRaceEndWindow> end;
+static const WindowClass<TreasureRaceRulesWindow> rules;
 template struct Components<TreasureRacePlayersAvatarViewer>;
 
 // The crews

@@ -40,6 +40,8 @@
 
 namespace velmora {
 
+class PauseWindow;
+
 static constexpr float fanfareTime = 3.5f;   // seconds, with the end of the music before it
 
 template struct Components<LevelController>;
@@ -180,7 +182,7 @@ void LevelController::OnAppFocus(const State_AppFocus& e) {
     if (e.Focus || !IsPlaying() || windows.IsBusy()) return;
     PauseController& pause = Inject();
     pause.Autopause = true;
-    windows.ShowWindow(WindowType::PauseWindow, "level");
+    windows.ShowWindow(windowType<PauseWindow>, "level");
 }
 
 void LevelController::OnSecondChanceUsed() {

@@ -10,6 +10,8 @@
 
 namespace velmora {
 
+class WinWindow;
+
 template struct Components<DeliveryWinWindowWidget>;
 
 void DeliveryWinWindowWidget::Describe(Fields& f) { f(FIELDS(button)); }
@@ -18,7 +20,7 @@ void DeliveryWinWindowWidget::OnEnable() { Listen<&DeliveryWinWindowWidget::Open
 /// The lobby need not open it once more, and no ad gets in the way.
 void DeliveryWinWindowWidget::OpenJournal() {
     WindowManager& windows = Inject();
-    if (!windows.IsWindowOpenedAndShown(WindowType::WinWindow)) return;
+    if (!windows.IsWindowOpenedAndShown<WinWindow>()) return;
     ShowJournal& inLobby = Inject();
     inLobby.Cancel();
     InterstitialAdsController& interstitials = Inject();

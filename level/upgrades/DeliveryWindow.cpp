@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const WindowClass<DeliveryWindow> delivery(WindowType::DeliveryWindow);
+static const WindowClass<DeliveryWindow> delivery;
 static const LobbyGenerator generator("ShowDeliveries", &LobbyGenerator::Service<ShowDeliveries>);
 
 static constexpr float flightTime = 0.3f;

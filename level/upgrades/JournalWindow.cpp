@@ -25,7 +25,9 @@
 
 namespace velmora {
 
-static const WindowClass<JournalWindow> journalWindow(WindowType::JournalWindow);
+class ShopWindow;
+
+static const WindowClass<JournalWindow> journalWindow;
 
 void JournalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -93,7 +95,7 @@ void JournalWindow::OnEnable() {
 
 /// Once on each device, unless a lesson explains the journal itself.
 Task<> JournalWindow::ExplainCriticalRecommendation() {
-    co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type); });
+    co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()); });
     const auto advice = recommendations.RecommendationInfo();
     const bool isCritical = advice && advice->RecommendationType == RecommendationType::Critical;
     if (!isCritical || recommendations.IsCriticalRecommendationWindowShown() || ScreenLock::IsAny()) co_return;
@@ -126,7 +128,7 @@ void JournalWindow::SwitchToExpress() {
 }
 
 void JournalWindow::OnWindowHide(const Window_Hide& event) {
-    if (event.Window && event.Window->Type == WindowType::ShopWindow) express.HandleBankClose();
+    if (event.Window && event.Window->Is<ShopWindow>()) express.HandleBankClose();
 }
 
 void JournalWindow::Refresh() {
@@ -145,7 +147,7 @@ void JournalWindow::Refresh() {
 
 Task<> JournalWindow::UnpackDeliveries() {
     while (true) {
-        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type) && upgrades.HasFinishedUpgrades(); });
+        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()) && upgrades.HasFinishedUpgrades(); });
         co_await deliveries.Unpack();
     }
 }

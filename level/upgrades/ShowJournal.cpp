@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+class HotelMapsWindow;
+
 static const LobbyGenerator journalGenerator("ShowJournal", &LobbyGenerator::Service<ShowJournal>),
     byButton("ShowJournalByButton", &LobbyGenerator::Service<ShowJournalByButton>);
 
@@ -21,7 +23,7 @@ ShowJournal::ShowJournal() {
 }
 
 void ShowJournal::OnWindowShow(const Window_Show& event) {
-    if (event.Window->Type == WindowType::HotelMapsWindow) AskLater();
+    if (event.Window->Is<HotelMapsWindow>()) AskLater();
 }
 
 /// Asked when its turn comes: by then the level has paid.

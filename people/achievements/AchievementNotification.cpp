@@ -17,6 +17,8 @@
 
 namespace velmora {
 
+class AchievementsWindow;
+
 template struct Components<AchievementNotificationController>;
 static const LobbyGenerator generator("ShowAchievementNotification", [](ActivityGeneratorAggregator&) -> Ref<LegacyActivityBase> {
     SceneSingleton<AchievementNotificationController> notifications;
@@ -40,7 +42,7 @@ void AchievementNotificationController::OnAchievementStageCompleted(const Ref<Ac
 
 /// There he sees it himself.
 void AchievementNotificationController::OnWindowShow(const Window_Show& event) {
-    if (event.Window->Type == WindowType::AchievementsWindow) achievementToShow = nullptr;
+    if (event.Window->Is<AchievementsWindow>()) achievementToShow = nullptr;
 }
 
 FocusActivity AchievementNotificationController::TryGetActivity() {

@@ -26,7 +26,7 @@ StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<&StakeTournament::OnLevelStarted>();
     Listen<&StakeTournament::OnLevelEnd>(played.OnEnd);
     Listen<Level_Out, &StakeTournament::SendWhileQualifying>();
-    Listen<&StakeTournament::OnSkipped>(superHard.Skiped);
+    Listen<&StakeTournament::OnSkipped>(superHard.Skipped);
 }
 
 /// Also when another save has been taken over.

@@ -7,7 +7,6 @@
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivitiesLimiter.h"
 #include "ui/activities/ActivitiesPersistentData.h"
-#include "ui/activities/ActivitiesProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/RequirableActivity.h"
 #include "ui/windows/WindowManager.h"
@@ -53,15 +52,11 @@ void ActivitiesController::EnterPlace(MainMenuType menu, const PlaceActivitiesCo
     Log::Info("[Activity] SetCurrentActivitiesForPlace: {0}", entered.PlaceId);
     place = &entered;
     current = ActivitiesOf(entered);
-    activitiesProvider.ClearActivities();
-    for (const ActivityRef& activity : current) activitiesProvider.AddActivity(*activity);
 
     aggregator = ActivityGeneratorAggregator::Create(menu);
     if (aggregator) {
         aggregator->Init(entered);
         aggregator->SetFastModeForNextFinding();
-        for (const Ref<LegacyActivityBase>& generator : aggregator->ActivityGenerators()) activitiesProvider.AddActivity(*generator);
-        for (const Ref<LegacyActivityBase>& generator : aggregator->OnEnableActivities()) activitiesProvider.AddActivity(*generator);
     }
 
     Listen<&ActivitiesController::UpdateActivities>(ticker.OnTickOnlyLobby);

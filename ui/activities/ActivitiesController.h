@@ -11,7 +11,6 @@ namespace velmora {
 class ActivitiesDataSet;
 class ActivitiesLimiter;
 class ActivitiesPersistentDataProvider;
-class ActivitiesProvider;
 class ActivityGeneratorAggregator;
 class RequiredActivityModel;
 class Ticker;
@@ -85,7 +84,6 @@ private:
     ActivitiesLimiter& limiter = Inject();
     ActivitiesPersistentDataProvider& saved = Inject();
     ActivitiesEventMediator& events = Inject();
-    ActivitiesProvider& activitiesProvider = Inject();
     Ticker& ticker = Inject();
     Lazy<WindowManager> windows = Inject();
     LoopedActivityTracker tracker;

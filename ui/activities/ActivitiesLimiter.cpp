@@ -27,7 +27,6 @@ bool ActivitiesLimiter::CanShowActivity(const std::string& activityId) const {
 }
 
 bool ActivitiesLimiter::WasLimited(std::string_view activityId) const { return IsEnabled() && saved.IsLimited(activityId); }
-bool ActivitiesLimiter::WasShowed(std::string_view activityId) const { return IsEnabled() && saved.IsExistShowingActivityId(activityId); }
 
 void ActivitiesLimiter::OnLevelEnd() { isExitFromLevel = true; }
 

@@ -29,8 +29,6 @@ public:
     bool CanShowActivity(const std::string& activityId) const;
     /// Wanted to show in this visit of the lobby, and was refused.
     bool WasLimited(std::string_view activityId) const;
-    /// Has had its turn in the present rotation.
-    bool WasShowed(std::string_view activityId) const;
 
 private:
     void OnEnterToLobby(MainMenuType menu, const std::string& place);

@@ -28,9 +28,4 @@ void ActivitiesLimiterRemoteDataProvider::SetFeatureEnableForce(std::optional<bo
     else preferences.Delete(ForceEnableKey);
 }
 
-std::optional<bool> ActivitiesLimiterRemoteDataProvider::IsForceEnableValue() const {
-    if (!preferences.Has(ForceEnableKey)) return std::nullopt;
-    return preferences.GetInt(ForceEnableKey) == 1;
-}
-
 }

@@ -15,8 +15,6 @@ public:
 
     /// Until the game ends; nothing: as the remote settings say.
     void SetFeatureEnableForce(std::optional<bool> isEnabled);
-    /// What was last forced on this device.
-    std::optional<bool> IsForceEnableValue() const;
 
 private:
     Task<> Load();

@@ -7,7 +7,6 @@
 #include "ui/activities/ActivitiesLimiter.h"
 #include "ui/activities/ActivitiesLimiterRemoteDataProvider.h"
 #include "ui/activities/ActivitiesPersistentData.h"
-#include "ui/activities/ActivitiesProvider.h"
 #include "ui/activities/ActivitiesRotationController.h"
 #include "ui/activities/CurrentActivitiesInfoProvider.h"
 #include "ui/activities/LobbyVisit.h"
@@ -28,6 +27,5 @@ static const Installer activitiesInstaller("ActivitiesInstaller", [](Container& 
     c.Single<LobbyVisit>();
     c.Single<ActivityBlockManager>();
     c.Single<ActivitiesRotationController>();
-    c.Single<ActivitiesProvider>();
 });
 }

@@ -14,7 +14,7 @@ void ShowWindowsActivityBase::AddWindowToQueue(WindowType window) {
 bool ShowWindowsActivityBase::ShowingBlocked() const {
     if (!ReadyToShow() || windows.IsBusy()) return true;
     Ref<WindowController> current = windows.CurrentWindow();
-    return current && Contains(BlockedWindows(), current->Type);
+    return current && Contains(BlockedWindows(), current->Kind());
 }
 
 FocusActivity ShowWindowsActivityBase::TryGetActivity() {
@@ -29,7 +29,7 @@ Task<> ShowWindowsActivityBase::Activity() {
 
 /// However it was opened.
 void ShowWindowsActivityBase::OnWindowShow(const Window_Show& event) {
-    if (!activityEvents.empty() && event.Window->Type == activityEvents.front()) activityEvents.erase(activityEvents.begin());
+    if (!activityEvents.empty() && event.Window->Kind() == activityEvents.front()) activityEvents.erase(activityEvents.begin());
 }
 
 }

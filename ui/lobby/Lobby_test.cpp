@@ -26,6 +26,8 @@
 
 namespace velmora {
 
+class WinWindow;
+
 namespace {
 
 struct EventLives : Object, ILivesWidgetInfoProvider {
@@ -71,8 +73,8 @@ struct GivenLives : Component, IDonatedLives {
 /// Shows what others have asked it for.
 struct Warnings : ShowWindowsActivityBase {
     OrderedMap<WindowType, FocusActivity> ActivityWindows() override {
-        return {{WindowType::NoInternetWindow, [this] { return windows.ShowWindowCoroutine<NoInternetWindow>(); }},
-                {WindowType::AdErrorWindow, [this] { return windows.ShowWindowCoroutine<AdErrorWindow>(); }}};
+        return {{windowType<NoInternetWindow>, [this] { return windows.ShowWindowCoroutine<NoInternetWindow>(); }},
+                {windowType<AdErrorWindow>, [this] { return windows.ShowWindowCoroutine<AdErrorWindow>(); }}};
     }
     WindowManager& windows = Inject();
 };
@@ -196,14 +198,14 @@ TEST_F(Lobby, AsksOnTheBackKeyWhetherToLeaveWhenNothingElseShows) {
     auto pressBack = [&] {
         game.Get<Pointer>().BackKey();
         Frames(1);
-        return windows.IsWindowOpened(WindowType::QuitGameWindow);
+        return windows.IsWindowOpened<QuitGameWindow>();
     };
     {
         ActivityBlocker conflict("save_conflict");
         EXPECT_FALSE(pressBack());
     }
     Frames(1);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::QuitGameWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<QuitGameWindow>());
     windows.HideAllWindows();
     Frames(1);
     EXPECT_TRUE(pressBack());
@@ -304,9 +306,9 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
 
 TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
     Warnings warnings;
-    for (WindowType type : {WindowType::AdErrorWindow, WindowType::WinWindow, WindowType::NoInternetWindow, WindowType::AdErrorWindow})
+    for (WindowType type : {windowType<AdErrorWindow>, windowType<WinWindow>, windowType<NoInternetWindow>, windowType<AdErrorWindow>})
         warnings.AddWindowToQueue(type);
-    for (WindowType type : {WindowType::AdErrorWindow, WindowType::NoInternetWindow}) {
+    for (WindowType type : {windowType<AdErrorWindow>, windowType<NoInternetWindow>}) {
         FocusActivity show = warnings.TryGetActivity();
         ASSERT_TRUE(show);
         show();
