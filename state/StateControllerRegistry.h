@@ -8,7 +8,7 @@ class Container;
 class IStateControllerInterface;
 
 /// The services that come to life with the player's state, by name. In this order they begin to listen, start, and run in each frame.
-/// "MadeAtStart" are those that only listen: `c.Single<FloretAnalyticsController>().AtStart();`. What is not built yet is passed over.
+/// "MadeAtStart" are those of AtStart (`core/AtStart.h`). What is not built yet is passed over.
 class StateControllerRegistry {
 public:
     static const std::vector<std::string_view> PrimarySteps;     // as soon as the state is loaded

@@ -7,9 +7,6 @@
 
 namespace velmora {
 
-/// The name of all services that are bound with AtStart().
-struct MadeAtStart;
-
 /// Makes each service once, when first asked. The newest container serves every Inject(); what it lacks, the one before it has.
 /// Bindings may be added at any time, and containers may end in any order.
 class Container {
@@ -121,11 +118,6 @@ public:
         (container.contracts[&serviceType<I>].push_back(
              {service, [](void* made) -> void* { return static_cast<I*>(static_cast<T*>(made)); }}),
          ...);
-        return *this;
-    }
-    /// It is made when the player's state has loaded, though nobody may ask for it.
-    Binding& AtStart() {
-        container.contracts[&serviceType<MadeAtStart>].push_back({service, [](void* made) { return made; }});
         return *this;
     }
     /// Only this consumer gets it, and gets it before all others.

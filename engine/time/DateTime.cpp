@@ -1,11 +1,9 @@
 #include "engine/time/DateTime.h"
 #include "engine/record/Fields.h"
-#include <algorithm>
 #include <charconv>
 #include <chrono>
 #include <cmath>
 #include <ctime>
-#include <stdexcept>
 
 namespace velmora {
 
@@ -62,35 +60,7 @@ std::string TimeSpan::ToText() const {
     return text;
 }
 
-std::optional<TimeSpan> TimeSpan::Parse(std::string_view text) {
-    static constexpr std::pair<char, std::int64_t> units[] = {{'d', PerDay}, {'h', PerHour}, {'m', PerMinute}, {'s', PerSecond}};
-    TimeSpan sum;
-    const char *next = text.data(), *const end = next + text.size();
-    auto read = [&](auto& number) {
-        const auto [after, error] = std::from_chars(next, end, number);
-        next = after;
-        return error == std::errc();
-    };
-    if (std::int64_t ticks = 0; read(ticks) && next == end) return TimeSpan(ticks);
-    for (next = text.data();; ++next) {
-        double amount = 0;
-        if (!read(amount) || next == end) return {};
-        const auto unit = std::ranges::find(units, *next, &std::pair<char, std::int64_t>::first);
-        if (unit == std::end(units)) return {};
-        sum += Of(amount, double(unit->second));
-        if (++next == end) return sum;
-        if (*next != ' ') return {};
-    }
-}
-
-void TimeSpan::DescribeValue(Fields& f) {
-    JsonText written;
-    if (f.IsReading()) f.Value(written);
-    if (!written.text.starts_with('"')) return f.Value(ticks);
-    const std::optional<TimeSpan> span = Parse(std::string_view(written.text).substr(1, written.text.size() - 2));
-    if (!span) throw std::runtime_error(written.text + R"( is no length of time such as "8h")");
-    *this = *span;
-}
+void TimeSpan::Describe(Fields& f) { f(FIELDS(ticks)); }
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond) {
     using namespace std::chrono;

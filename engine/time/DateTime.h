@@ -40,10 +40,8 @@ public:
 
     /// "[-][d.]hh:mm:ss[.fffffff]"
     std::string ToText() const;
-    /// As people write it: "8h", "1d 12h", "90s". Without a unit it is ticks.
-    static std::optional<TimeSpan> Parse(std::string_view text);
-    /// In records as people write it, or the ticks.
-    void DescribeValue(Fields& f);
+    /// In records {"ticks": 600000000}.
+    void Describe(Fields& f);
 
     friend constexpr auto operator<=>(TimeSpan, TimeSpan) = default;
     friend TimeSpan operator+(TimeSpan a, TimeSpan b);

@@ -39,6 +39,7 @@ TEST(DateTime, KeepsItsTickThroughEveryStoredNumber) {
     FromJson(ToJson(date), read);
     EXPECT_EQ(read, DateTime(2024, 2, 29, 23, 59, 59));
     EXPECT_EQ(ToJson(DateTime(2024, 5, 1)), R"({"timestamp":1714521600})");
+    EXPECT_EQ(ToJson(TimeSpan::FromMinutes(1)), R"({"ticks":600000000})");
     EXPECT_EQ(date.DayOfYear(), 60);
     EXPECT_EQ(date.DayOfWeek(), 4);
 }
@@ -52,13 +53,6 @@ TEST(DateTime, SumsStopAtTheEnds) {
     EXPECT_EQ(-TimeSpan::Min, TimeSpan::Max);
     EXPECT_EQ(TimeSpan::FromSeconds(INFINITY), TimeSpan::Max);
     EXPECT_EQ(TimeSpan::FromSeconds(NAN), TimeSpan());
-}
-
-TEST(TimeSpan, ReadsWhatPeopleAndServersWrite) {
-    for (auto [text, minutes] : {std::pair("8h", 480.0), {"1d 12h", 2160.0}, {"1.5m", 1.5}, {"600000000", 1.0}, {"0", 0.0}})
-        EXPECT_EQ(TimeSpan::Parse(text), TimeSpan::FromMinutes(minutes)) << text;
-    for (const char* wrong : {"", "h", "8 h", "8h ", "8hours", "8h12m", "8x", "-"})
-        EXPECT_FALSE(TimeSpan::Parse(wrong)) << wrong;
 }
 
 TEST(TimeSpan, ShowsDaysAndFractionsOnlyWhereThereAreSome) {

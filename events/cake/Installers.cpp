@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/Of.h"
 #include "core/analytics/AnalyticsController.h"
@@ -144,9 +145,10 @@ const Installer winStreakCakeInstaller("WinStreakCakeInstaller", [](Container& c
     c.Single<WinStreakCakePointsWidget>().As<IExternalWidget>();
     c.Single<WinStreakCakeMilestoneWidget>().As<IExternalWidget>();
     c.Single<WinStreakCakeSecondChanceTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
-    c.Single<WinStreakCakeAnalyticsController>().AtStart();
+    c.Single<WinStreakCakeAnalyticsController>();
     ComponentTypes::Add<WinStreakCakeLobbyWidget, WinStreakCakeLobbyWidgetController, WinStreakCakeHotelMapNotificatorController,
                         WinStreakCakeStakeView>();
+    AtStart<WinStreakCakeAnalyticsController>(c);
 });
 }
 

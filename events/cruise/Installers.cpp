@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
@@ -53,14 +54,15 @@ private:
 
 const Installer worldCruiseInstaller("WorldCruiseInstaller", [](Container& c) {
     BindLiveEvent<WorldCruiseFacade>(c);
-    c.Single<WorldCruiseLevelScore>().AtStart();
+    c.Single<WorldCruiseLevelScore>();
     c.Single<WorldCruisePersistentDataProvider>();
     c.Single<WorldCruiseTicketOffers>().As<OfferKind>();
-    c.Single<WorldCruiseWalletController>().AtStart();
+    c.Single<WorldCruiseWalletController>();
     c.Single<WorldCruiseWidgetController>().As<IExternalWidget>();
     c.Single<WorldCruiseTicketVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<WorldCruiseNotificationScheduler>().As<IExternalNotificationScheduler>();
-    c.Single<WorldCruiseAnalyticsController>().AtStart();
+    c.Single<WorldCruiseAnalyticsController>();
+    AtStart<WorldCruiseLevelScore, WorldCruiseWalletController, WorldCruiseAnalyticsController>(c);
 });
 }
 

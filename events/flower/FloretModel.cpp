@@ -1,4 +1,5 @@
 #include "events/flower/FloretModel.h"
+#include "core/AtStart.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
@@ -163,10 +164,11 @@ const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWi
 const Installer floretInstaller("FloretInstaller", [](Container& c) {
     BindLiveEvent<FloretModel>(c);
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
-    c.Single<FloretAnalyticsController>().AtStart();
+    c.Single<FloretAnalyticsController>();
     c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
     LobbyGenerator::Bind<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>(c);
     ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
+    AtStart<FloretAnalyticsController>(c);
 });
 }
 

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "events/hotelquests/HotelQuestActivities.h"
@@ -30,12 +31,13 @@ const Installer hotelQuesInstaller("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestPersistentDataProvider>();
     c.Single<HotelQuestVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<HotelQuestContentProvider>();
-    c.Single<HotelQuestController>().AtStart();
-    c.Single<HotelQuestWalletController>().AtStart();
-    c.Single<HotelQuestAnalyticController>().AtStart();
-    c.Single<HotelQuestUIModel>().AtStart();
+    c.Single<HotelQuestController>();
+    c.Single<HotelQuestWalletController>();
+    c.Single<HotelQuestAnalyticController>();
+    c.Single<HotelQuestUIModel>();
     c.Single<HotelQuestLobbyActivity>().As<IActivity>();
     c.Single<HotelQuestMainWindowTutor>().As<IActivity>();
+    AtStart<HotelQuestController, HotelQuestWalletController, HotelQuestAnalyticController, HotelQuestUIModel>(c);
 });
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "events/lunapark/LunaParkModel.h"
+#include "events/lunapark/LunaParkPersistentData.h"
 #include "events/schedule/EventNotificationScheduler.h"
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/track/StakeWidgets.h"

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/Of.h"
 #include "core/SceneSingleton.h"
@@ -151,8 +152,9 @@ const Installer petShowInstaller("PetShowInstaller", [](Container& c) {
                          PetShowEndSprintActivity>(c);
     c.Single<PetShowLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<PetShowNotificationScheduler>().As<IExternalNotificationScheduler>();
-    c.Single<PetShowAnalyticsController>().AtStart();
+    c.Single<PetShowAnalyticsController>();
     ComponentTypes::Add<PetShowLobbyWidget, PetShowWidgetPreloader, PetShowLoseProgressTooltip>();
+    AtStart<PetShowAnalyticsController>(c);
 });
 }
 

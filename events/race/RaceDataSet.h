@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/time/DateTime.h"
+#include "core/time/WrittenTimeSpan.h"
 #include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/wallet/CashData.h"
@@ -13,7 +13,7 @@ ENUM(SkipperType, SessionLooseSkipper, SessionWinsSkipper, SecondChanceSkipper, 
 struct RaceDataSet : ConfigDataSet {
     struct GeneralConfig {
         int PlayersCount = 0;   // for who reads the file; the opponents are those of their list
-        TimeSpan TimeForDisplayEndWindow;
+        WrittenTimeSpan TimeForDisplayEndWindow;
         std::vector<ConditionContainer> LaunchConditions;   // for an event, and for each sprint
         void Describe(Fields& f) {
             f("PlayersCount, TimeForDisplayEndWindowTicks, LaunchConditions", PlayersCount, TimeForDisplayEndWindow, LaunchConditions);
@@ -41,10 +41,10 @@ struct RaceDataSet : ConfigDataSet {
     /// An opponent.
     struct BotConfig {
         std::string SettingId;
-        int BotId = 0;             // above 0, and his alone
-        int MinSprintNumber = 0;   // a sprint has those of the highest one that it has reached
-        int WinLevelCount = 0;     // with each so many wins of the player he goes on...
-        TimeSpan TimeInterval;     // and by one point in so much time, while the game is closed; 0: never
+        int BotId = 0;                  // above 0, and his alone
+        int MinSprintNumber = 0;        // a sprint has those of the highest one that it has reached
+        int WinLevelCount = 0;          // with each so many wins of the player he goes on...
+        WrittenTimeSpan TimeInterval;   // and by one point in so much time, while the game is closed; 0: never
         int ChangeLevelProgressForFirstWin = 0, ChangeLevelProgressForWinsCondition = 0;   // ...by so many points
         void Describe(Fields& f);
     };

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/time/WrittenTimeSpan.h"
 #include "events/schedule/LiveEvent.h"
 #include "ui/activities/LegacyActivity.h"
 #include "ui/windows/WindowManager.h"
@@ -31,7 +32,7 @@ protected:
 };
 
 struct SoonEndActivityConfig {
-    TimeSpan showCooldown, firstShowDelay;
+    WrittenTimeSpan showCooldown, firstShowDelay;
     void Describe(Fields& f) { f("showCooldownTicks, firstShowDelayTicks", showCooldown, firstShowDelay); }
 };
 

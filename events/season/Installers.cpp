@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
@@ -80,18 +81,22 @@ private:
     }
     AdsController& ads = Inject();
 };
-const Installer observer("BattlePassBonusRewardsObserver", [](Container& c) { c.Single<BattlePassBonusRewardsObserver>().AtStart(); });
+const Installer observer("BattlePassBonusRewardsObserver", [](Container& c) {
+    c.Single<BattlePassBonusRewardsObserver>();
+    AtStart<BattlePassBonusRewardsObserver>(c);
+});
 
 const Installer battlePassInstaller("BattlePassInstaller", [](Container& c) {
     BindLiveEvent<BattlePassModel>(c);
     c.Single<BattlePassPersistentDataProvider>();
-    c.Single<BattlePassModelWallet>().AtStart();
-    c.Single<BattlePassLevelScoreModel>().AtStart();
-    c.Single<BattlePassAnalytics>().AtStart();
+    c.Single<BattlePassModelWallet>();
+    c.Single<BattlePassLevelScoreModel>();
+    c.Single<BattlePassAnalytics>();
     c.Single<BattlePassRewardsByAdsController>();
     c.Single<BattlePassInvitation>();
     c.Single<BattlePassScoreVisualDataProvider>().As<IItemVisualDataProvider>();
     ComponentTypes::Add<BattlePassWidgetPreloader>();
+    AtStart<BattlePassModelWallet, BattlePassLevelScoreModel, BattlePassAnalytics>(c);
 });
 }
 

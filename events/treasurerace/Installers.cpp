@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/Of.h"
 #include "core/SceneSingleton.h"
@@ -183,8 +184,9 @@ const Installer treasureRaceInstaller("TreasureRaceInstaller", [](Container& c) 
     c.Single<TreasureRacePlayWindowWidgetController>().As<IExternalWidget>();
     c.Single<TreasureRaceLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<TreasureRaceNotificationScheduler>().As<IExternalNotificationScheduler>();
-    c.Single<TreasureRaceAnalyticsController>().AtStart();
+    c.Single<TreasureRaceAnalyticsController>();
     ComponentTypes::Add<TreasureRaceLobbyWidget, TreasureRaceWidgetPreloader, TreasureRacePlayWindowWidget>();
+    AtStart<TreasureRaceAnalyticsController>(c);
 });
 }
 

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -71,9 +72,10 @@ class HotelTourOffers : public OfferKind {
 };
 
 const Installer hotelTourInstaller("HotelTourInstaller", [](Container& c) {
-    c.Single<HotelTourFacade>().AtStart();
-    c.Single<HotelTourWalletController>().AtStart();
+    c.Single<HotelTourFacade>();
+    c.Single<HotelTourWalletController>();
     c.Single<HotelTourOffers>().As<OfferKind>();
+    AtStart<HotelTourFacade, HotelTourWalletController>(c);
 });
 }
 

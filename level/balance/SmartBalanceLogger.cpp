@@ -1,4 +1,5 @@
 #include "level/balance/SmartBalanceLogger.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/Log.h"
 #include "engine/net/Http.h"
@@ -24,8 +25,9 @@ struct DictionarySerialization {
 }
 
 static const Installer smartBalanceInstaller("SmartBalanceInstaller", [](Container& c) {
-    c.Single<SmartBalanceFacade>().AtStart();
-    c.Single<SmartBalanceLoggerController>().AtStart();
+    c.Single<SmartBalanceFacade>();
+    c.Single<SmartBalanceLoggerController>();
+    AtStart<SmartBalanceFacade, SmartBalanceLoggerController>(c);
 });
 
 SmartBalanceLoggerController::SmartBalanceLoggerController() {

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
@@ -50,9 +51,10 @@ private:
 static const Installer comboInstaller("ComboInstaller", [](Container& c) {
     c.Single<ComboHotelController>();
     c.Single<ComboMeter>();
-    c.Single<ComboMeterDecay>().AtStart();
-    c.Single<ComboLevelController>().AtStart();
-    c.Single<ComboPointsFromGuestsGiver>().AtStart();
-    c.Single<ComboLevelRewardApplier>().AtStart();
+    c.Single<ComboMeterDecay>();
+    c.Single<ComboLevelController>();
+    c.Single<ComboPointsFromGuestsGiver>();
+    c.Single<ComboLevelRewardApplier>();
+    AtStart<ComboMeterDecay, ComboLevelController, ComboPointsFromGuestsGiver, ComboLevelRewardApplier>(c);
 });
 }

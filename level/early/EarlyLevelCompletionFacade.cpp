@@ -1,4 +1,5 @@
 #include "level/early/EarlyLevelCompletionFacade.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/settings/FtueService.h"
@@ -13,8 +14,9 @@
 namespace velmora {
 
 static const Installer earlyLevelCompletionFacadeInstaller("EarlyLevelCompletionFacade", [](Container& c) {
-    c.Single<EarlyLevelCompletionFoodOrderStats>().AtStart();
+    c.Single<EarlyLevelCompletionFoodOrderStats>();
     c.Single<EarlyLevelCompletionFacade>();
+    AtStart<EarlyLevelCompletionFoodOrderStats>(c);
 });
 
 bool EarlyLevelCompletionFacade::IsFeatureEnabled() const { return ftue.IsEnabled(); }

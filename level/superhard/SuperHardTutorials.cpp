@@ -1,4 +1,5 @@
 #include "level/superhard/SuperHardTutorials.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
@@ -21,7 +22,8 @@
 namespace velmora {
 
 static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container& c) {
-    c.Single<SuperHardLevelHotelTutorial>().AtStart();
+    c.Single<SuperHardLevelHotelTutorial>();
+    AtStart<SuperHardLevelHotelTutorial>(c);
 });
 static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
                                      [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<IActivity>(); });

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -64,8 +65,9 @@ private:
 
 static const Installer forceUpdateInstaller("ForceUpdateInstaller", [](Container& c) {
     c.Single<ForceUpdateInfoProvider>();
-    c.Single<ForceUpdateAnalytics>().AtStart();
+    c.Single<ForceUpdateAnalytics>();
     c.Single<ForceUpdateWidgetController>().As<IExternalWidget>();
-    c.Single<AppUpdateRewardController>().AtStart();
+    c.Single<AppUpdateRewardController>();
+    AtStart<ForceUpdateAnalytics, AppUpdateRewardController>(c);
 });
 }

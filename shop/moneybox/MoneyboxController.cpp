@@ -1,4 +1,5 @@
 #include "shop/moneybox/MoneyboxController.h"
+#include "core/AtStart.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
@@ -24,7 +25,8 @@ static const Installer moneyboxControllerInstaller("MoneyboxController",
 namespace {
 }
 static const Installer items("FakeCrystalsExternalWallet", [](Container& c) {
-    c.Single<FakeCrystalsExternalWallet>().AtStart();
+    c.Single<FakeCrystalsExternalWallet>();
+    AtStart<FakeCrystalsExternalWallet>(c);
 });
 
 static constexpr const char* MoneyboxEventType = "moneybox";

@@ -31,7 +31,6 @@ struct DataSetType {
     DataSetRef (*make)() = nullptr;
     DataSetRef (*fromJson)(const Json& json, UnknownFields unknown) = nullptr;   // throws with the place that is wrong
     bool (*isMeantBy)(const Json& json) = nullptr;        // false for JSON that names none of its fields
-    bool isEmptyWithoutFile = false;
     bool operator==(const DataSetType& other) const { return name == other.name; }
 };
 
@@ -42,8 +41,7 @@ template <class T> DataSetRef ReadDataSet(const Json& json, UnknownFields unknow
     return dataSet;
 }
 template <class T> bool IsDataSet(const Json& json) { return NamesFieldOf(json, T()); }
-template <class T> inline constexpr DataSetType dataSetType{
-    TypeName<T>(), &MakeDataSet<T>, &ReadDataSet<T>, &IsDataSet<T>, requires { typename T::EmptyWithoutFile; }};
+template <class T> inline constexpr DataSetType dataSetType{TypeName<T>(), &MakeDataSet<T>, &ReadDataSet<T>, &IsDataSet<T>};
 
 /// A file holds one data set, or a pack of variants: {"Groups": [{"Group": "", "DataSetJson": "..."}, {"Group": "B", ...}]}.
 /// The nameless one is the default, and that of the group is laid over it. Throws when there is nothing to take.

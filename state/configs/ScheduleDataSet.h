@@ -55,7 +55,6 @@ private:
 /// A schedule as a data set: `struct MoneyBoxesScheduleSet : ScheduleDataSet {};` is a whole one.
 class ScheduleDataSet : public ConfigDataSet, public EventSchedule {
 public:
-    struct EmptyWithoutFile {};   // most have their dates in the game's year alone
     std::string_view ConfigId() const;   // the name of the class
 
     void Describe(Fields& f);

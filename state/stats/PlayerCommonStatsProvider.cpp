@@ -1,4 +1,5 @@
 #include "state/stats/PlayerCommonStatsProvider.h"
+#include "core/AtStart.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
@@ -15,8 +16,9 @@
 namespace velmora {
 
 static const Installer playerSessionsInstaller("PlayerSessionsInstaller", [](Container& c) {
-    c.Single<PlayerSessionsInfoProvider>().AtStart();
-    c.Single<PlayerCommonStatsProvider>().AtStart();
+    c.Single<PlayerSessionsInfoProvider>();
+    c.Single<PlayerCommonStatsProvider>();
+    AtStart<PlayerSessionsInfoProvider, PlayerCommonStatsProvider>(c);
 });
 
 static constexpr std::size_t AverageStatsCalculationDays = 10;

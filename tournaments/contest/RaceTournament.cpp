@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
@@ -33,7 +34,8 @@ const OwedRewards owed("RaceTournament", [] {
 });
 
 const Installer raceTournamentInstaller("RaceTournamentInstaller", [](Container& c) {
-    c.Single<RaceTournamentFacade>().AtStart();
+    c.Single<RaceTournamentFacade>();
+    AtStart<RaceTournamentFacade>(c);
 });
 }
 

@@ -1,4 +1,5 @@
 #include "tournaments/contest/UnionContests.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
@@ -54,8 +55,9 @@ const OwedRewards owedByRegatta("Regata", [] {
 });
 
 const Installer unionContestsInstaller("UnionContestsInstaller", [](Container& c) {
-    c.Single<UnionsTournamentController>().AtStart();
-    c.Single<RegataTournamentController>().AtStart();
+    c.Single<UnionsTournamentController>();
+    c.Single<RegataTournamentController>();
+    AtStart<UnionsTournamentController, RegataTournamentController>(c);
 });
 }
 

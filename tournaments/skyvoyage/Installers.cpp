@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/Of.h"
 #include "engine/object/Container.h"
@@ -99,10 +100,11 @@ static const Installer skyVoyageInstaller("SkyVoyageInstaller", [](Container& c)
     c.Single<Voyage>().As<IStateControllerInterface>();
     c.Single<SkyVoyageLevelWidget>().As<IExternalWidget>();
     c.Single<SkyVoyageFirstLevelWidget>().As<IExternalWidget>();
-    c.Single<SkyVoyageAnalyticsController>().As<ILevelScore>().AtStart();
+    c.Single<SkyVoyageAnalyticsController>().As<ILevelScore>();
     LobbyGenerator::Bind<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
                          SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>(c);
     ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
                         SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
+    AtStart<SkyVoyageAnalyticsController>(c);
 });
 }

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
@@ -22,11 +23,13 @@ const Installer shared("TournamentQuestInstaller", [](Container& c) {
     c.Single<TournamentQuestTransitionController>();
 });
 const Installer race("RaceTournamentQuestInstaller", [](Container& c) {
-    c.Single<RaceTournamentQuestController>().AtStart();
+    c.Single<RaceTournamentQuestController>();
+    AtStart<RaceTournamentQuestController>(c);
 });
 
 const Installer regatta("RegataTournamentQuestInstaller", [](Container& c) {
-    c.Single<RegataTournamentQuestController>().AtStart();
+    c.Single<RegataTournamentQuestController>();
+    AtStart<RegataTournamentQuestController>(c);
 });
 
 }

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/Of.h"
 #include "core/events/ProgressEvents.h"
@@ -142,12 +143,13 @@ static const Installer topGradeInstaller("TopGradeInstaller", [](Container& c) {
     c.Single<Letters>().As<IStateControllerInterface>();
     c.Single<TopGradeLevelWidget>().As<IExternalWidget>();
     c.Single<TopGradeSmileReskinController>().As<IObjectiveReskin>();
-    c.Single<TopGradeAnalyticsController>().As<ILevelScore>().AtStart();
-    c.Single<SmilesBecomeLetters>().AtStart();
+    c.Single<TopGradeAnalyticsController>().As<ILevelScore>();
+    c.Single<SmilesBecomeLetters>();
     LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
                          TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
                          TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>(c);
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
+    AtStart<TopGradeAnalyticsController, SmilesBecomeLetters>(c);
 });
 }

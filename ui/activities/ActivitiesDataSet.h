@@ -1,4 +1,5 @@
 #pragma once
+#include "core/time/WrittenTimeSpan.h"
 #include "engine/record/Enum.h"
 #include "engine/time/DateTime.h"
 #include "state/configs/ConfigDataSet.h"
@@ -24,7 +25,7 @@ struct ActivityConfig {
     std::string AddConditionId;
     bool EnterToGame = false;     // may show when the game has just started
     bool ReturnToLobby = false;   // may show after a level
-    TimeSpan Cooldown;
+    WrittenTimeSpan Cooldown;
     bool UnlimitedByCount = false;
     ActivityKind Kind = ActivityKind::Offer;
 
