@@ -107,6 +107,7 @@ static constexpr std::string_view order[] = {
 
     "AnalyticsAndCrashlyticsInstaller",
     "HolidaysManager",
+    "FurnishedPlace",
     "HolidayRoom",
     "ShowHollidayOfferActivity",
     "ShowHolidayStartActivityGenerator",
