@@ -1,5 +1,6 @@
 #include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Button.h"
 #include "events/calendar/DailyRewardFacade.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "meta/lessons/TutorScreen.h"
@@ -178,6 +179,16 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
     Frames(2);
     Shoot("gold");
     EXPECT_TRUE(windows.CurrentWindow<DailyRewardGoldenPathBuyWindow>());
+    for (bool hasBought : {false, true}) {
+        windows.ShowWindow<DailyRewardGoldenPathBuyWindow>("test");
+        Frames(1);
+        windows.CurrentWindow()->node->FindNode("button")->Get<Button>()->Click();   // to the bank
+        Frames(1);
+        if (hasBought) calendar.EnablePremium();
+        windows.CurrentWindow()->Hide();
+        Frames(2);
+        EXPECT_EQ(bool(windows.CurrentWindow<DailyRewardMainWindow>()), hasBought) << "the golden floor is open";
+    }
     EXPECT_TRUE(calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial));
     Tap("HideButton");
     Shoot("day1");
