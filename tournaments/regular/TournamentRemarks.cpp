@@ -3,6 +3,7 @@
 #include "state/conditions/Counting.h"
 #include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
 
 namespace velmora {
@@ -28,7 +29,7 @@ void OpenKnownLeaderboard() {
     TournamentController& tournaments = Inject();
     TournamentsUIPersistentDataProvider& seen = Inject();
     const auto active = tournaments.ActiveTournament();
-    if (active && active->id && seen.Data().LeaderboardsShown.GetLastValue(active->id->value)) OpenLeaderboard(*active);
+    if (active && seen.Data().LeaderboardsShown.GetLastValue(TournamentDataUtils::IdOf(active))) OpenLeaderboard(*active);
 }
 const CommentClick openLeaderboard("OpenTournamentLeaderboard", &OpenKnownLeaderboard);
 

@@ -24,7 +24,7 @@ class FinishedTasks : public EventTrigger {
 public:
     explicit FinishedTasks(const CountingFilter& filter) : EventTrigger(filter) {
         RegataTournamentQuestController& tasks = Inject();
-        Listen<&FinishedTasks::OnTask>(tasks.TournamentQuestFacade.QuestCompletedSignal);
+        Listen<&FinishedTasks::OnTask>(tasks.quests.QuestCompletedSignal);
     }
 
 private:
