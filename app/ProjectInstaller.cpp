@@ -429,6 +429,7 @@ static constexpr std::string_view order[] = {
     "HolidayInLevel",
     "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
+    "LevelInPlay",
     "SuperHardLevelSaveProvider",
     "SuperHardLevelHotelTutorial",
     "SuperHardLevelLobbyTutorialActivity",

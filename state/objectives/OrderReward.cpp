@@ -1,4 +1,4 @@
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 
 namespace velmora {
 
