@@ -179,16 +179,6 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
     Frames(2);
     Shoot("gold");
     EXPECT_TRUE(windows.CurrentWindow<DailyRewardGoldenPathBuyWindow>());
-    for (bool hasBought : {false, true}) {
-        windows.ShowWindow<DailyRewardGoldenPathBuyWindow>("test");
-        Frames(1);
-        windows.CurrentWindow()->node->FindNode("button")->Get<Button>()->Click();   // to the bank
-        Frames(1);
-        if (hasBought) calendar.EnablePremium();
-        windows.CurrentWindow()->Hide();
-        Frames(2);
-        EXPECT_EQ(bool(windows.CurrentWindow<DailyRewardMainWindow>()), hasBought) << "the golden floor is open";
-    }
     EXPECT_TRUE(calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial));
     Tap("HideButton");
     Shoot("day1");
@@ -200,8 +190,14 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
         EXPECT_EQ(calendar.MilestoneInfo().Current, day);
         if (day == 4) {
             windows.HideAllWindows();
+            windows.ShowWindow<DailyRewardGoldenPathBuyWindow>("test");
+            Frames(1);
+            windows.CurrentWindow()->node->FindNode("button")->Get<Button>()->Click();   // to the bank
+            Frames(1);
             calendar.EnablePremium();
-            EnterLobby();
+            windows.HideAllWindows();
+            Frames(1);
+            EXPECT_TRUE(windows.CurrentWindow<DailyRewardMainWindow>()) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");

@@ -166,7 +166,7 @@ TEST_F(UnionWindows, AskWhoAcceptsAnInvitationAboutHisOwnUnionFirst) {
     ada.Wait(unions.PayAndCreateUnion({.name = "TeaAtSix", .avatar = "sun"}));
     Other bob(server, "Bob");
     const std::string own = unions.Union()->ID, porters = bob.Create("Porters", true).own.own.ID;
-    ASSERT_EQ(bob.Try("union_invite", InviteToUnionPayload{ada.Login()}), RpcStatus::OK);
+    ASSERT_EQ(bob.Try("union_invite", InviteToUnionPayload{unions.UserId()}), RpcStatus::OK);
     ada.WaitUntil([&] { return unions.Invites().size() == 1; });
     windows.ShowWindow<UnionMyInvitesWindow>();
     for (const auto& [answer, home] : {std::pair("firstButton", own), {"secondButton", porters}}) {
