@@ -196,7 +196,7 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
             Frames(1);
             calendar.EnablePremium();
             windows.HideAllWindows();
-            Frames(1);
+            Frames(2);
             EXPECT_TRUE(windows.CurrentWindow<DailyRewardMainWindow>()) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);

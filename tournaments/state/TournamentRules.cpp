@@ -36,8 +36,8 @@ struct PlacePrize {
 constexpr PlacePrize placePrizes[] = {
     {0,
      "Tournament_1place",
-     {"Coin 250 Crystal 6", "Coin 300 Crystal 7", "Coin 350 Crystal 8 AutoSuperStaff 1200", "Coin 500 Crystal 10 AutoSuperStation 1200",
-      "Coin 1000 Crystal 15 AutoDoubleIncome 1200"}},
+     {"Coin 250 Crystal 6 BonusHotelKey 5", "Coin 300 Crystal 7 BonusHotelKey 5", "Coin 350 Crystal 8 AutoSuperStaff 1200 BonusHotelKey 5",
+      "Coin 500 Crystal 10 AutoSuperStation 1200 BonusHotelKey 5", "Coin 1000 Crystal 15 AutoDoubleIncome 1200 BonusHotelKey 5"}},
     {1,
      "Tournament_2place",
      {"Coin 200 Crystal 3", "Coin 250 Crystal 4", "Coin 300 Crystal 5 AutoSuperStation 900", "Coin 350 Crystal 6 AutoSuperStation 900",
