@@ -142,12 +142,13 @@ namespace {
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
 struct CalendarInLobby : StartedGame {
     CalendarInLobby() { game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
-    /// What his hotels have earned meanwhile he takes first.
+    /// He is welcomed, and takes what his hotels have earned meanwhile.
     void EnterLobby() {
         Frames(1.5);
         lobby->SetActive(false);
         lobby->SetActive(true);
         Frames(3);
+        if (windows.IsWindowOpened(WindowType::PlayerReturnStartWindow) && TapByName(scenes.Stage(), "okButton")) Frames(3);
         if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
     }
     void Tap(std::string_view button) {
@@ -197,7 +198,7 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
             calendar.EnablePremium();
             windows.HideAllWindows();
             Frames(2);
-            EXPECT_TRUE(windows.CurrentWindow<DailyRewardMainWindow>()) << "he sees what he has bought";
+            EXPECT_TRUE(windows.IsWindowOpened(WindowType::DailyRewardWindow)) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");
