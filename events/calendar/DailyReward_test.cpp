@@ -1,5 +1,6 @@
 #include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Button.h"
 #include "events/calendar/DailyRewardFacade.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "meta/lessons/TutorScreen.h"
@@ -143,12 +144,13 @@ namespace {
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
 struct CalendarInLobby : StartedGame {
     CalendarInLobby() { game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
-    /// What his hotels have earned meanwhile he takes first.
+    /// He is welcomed, and takes what his hotels have earned meanwhile.
     void EnterLobby() {
         Frames(1.5);
         lobby->SetActive(false);
         lobby->SetActive(true);
         Frames(3);
+        if (windows.IsWindowOpened(WindowType::PlayerReturnStartWindow) && TapByName(scenes.Stage(), "okButton")) Frames(3);
         if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
     }
     void Tap(std::string_view button) {
@@ -191,8 +193,14 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
         EXPECT_EQ(calendar.MilestoneInfo().Current, day);
         if (day == 4) {
             windows.HideAllWindows();
+            windows.ShowWindow<DailyRewardGoldenPathBuyWindow>("test");
+            Frames(1);
+            windows.CurrentWindow()->node->FindNode("button")->Get<Button>()->Click();   // to the bank
+            Frames(1);
             calendar.EnablePremium();
-            EnterLobby();
+            windows.HideAllWindows();
+            Frames(2);
+            EXPECT_TRUE(windows.IsWindowOpened(WindowType::DailyRewardWindow)) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");

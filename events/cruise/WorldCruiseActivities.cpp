@@ -59,7 +59,10 @@ class WorldCruiseStartEventActivity : public CruiseActivity {
         if (!cruise->GetGlobalScenarioState(WorldCruiseFacade::IsShownLobbyWidget)) {
             Lesson lesson("world_cruise_lobby_widget");
             const bool isSeen =
-                co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess", .at = {tile->node}, .tap = LessonTap::Anywhere});
+                co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess",
+                                      .at = {tile->node},
+                                      .stands = TalkerAnchor::BottomRight,
+                                      .tap = LessonTap::Anywhere});
             if (!isSeen) co_return;
             cruise->SetGlobalScenario(WorldCruiseFacade::IsShownLobbyWidget, true);
             lesson.End();

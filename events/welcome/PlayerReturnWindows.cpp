@@ -26,11 +26,12 @@ static std::string Term(const char* window, const PlayerReturnController& player
 
 void PlayerReturnStartWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(message, rewards, okButton));
+    f(FIELDS(message, promise, rewards, okButton));
 }
 
 void PlayerReturnStartWindow::Setup() {
     message->SetTerm(Term("StartWindow", playerReturn));
+    promise->SetTerm(Term("ProgressWindow", playerReturn));
     rewards->SetReward(playerReturn.GetReward());
 }
 

@@ -126,6 +126,9 @@ TEST_F(HotelTours, AskForAFilmButNotAtTheFirstPresentNorAfterTheRoad) {
     EXPECT_EQ(Here().ReachedMarks(), marks + 3);
     EXPECT_EQ(Here().Mark(marks + 2).target, end + 7);
     EXPECT_EQ(Here().State(marks + 2, PassLine::Free), PassState::Ready);
+    EXPECT_EQ(Here().State(marks - 2, PassLine::Free), PassState::NeedsAd);
+    EXPECT_TRUE(Here().Claim(marks - 1, PassLine::Free)) << "the last one costs nothing,";
+    EXPECT_EQ(Here().State(marks - 2, PassLine::Free), PassState::Ready) << "nor do then the others";
     Tours().SetHasTicketByLocationName("Regrata", true);
     Here().ClaimAll();
     EXPECT_TRUE(Here().IsOver());

@@ -7,6 +7,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
+#include "level/comments/CommentClick.h"
 #include "level/people/Servant.h"
 #include "state/conditions/Counting.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -123,7 +124,7 @@ Task<> CharacterCommentsController::SpeakNext() {
         readyComments.erase(next);
         const bool isNews = comment->IsCompleted() && !comment->IsExpired();
         comment->Reset();
-        if (isNews) co_return Say(Choose(comment->config.commentsPack), BarkSkinType::Default);
+        if (isNews) co_return Say(Choose(comment->config.commentsPack), BarkSkinType::Default, comment->config.ClickAction);
     }
 }
 
@@ -144,15 +145,17 @@ CharacterCommentsController::Choice CharacterCommentsController::Choose(Comments
     return {};
 }
 
-void CharacterCommentsController::Say(const Choice& choice, BarkSkinType skin) {
+void CharacterCommentsController::Say(const Choice& choice, BarkSkinType skin, const std::string& clickAction) {
     if (!choice.speaker || !barks || IsLocked(*choice.speaker)) return;
     if (IsTalking()) bubble->Hide();   // one after the other
     speaker = choice.speaker;
     Log::Info("{0} says {1}", speaker->Name(), choice.commentKey);
     const std::string term = "CharacterComments/" + choice.commentKey;
-    bubble = barks->Play(
-        speaker->bubblePin,
-        {.term = term, .hideAction = BarkHideAction::TapBark, .seconds = comments.mainData.GetLifeTime(texts.Get(term)), .skin = skin});
+    bubble = barks->Play(speaker->bubblePin, {.term = term,
+                                              .hideAction = BarkHideAction::TapBark,
+                                              .seconds = comments.mainData.GetLifeTime(texts.Get(term)),
+                                              .onHideClick = [clickAction] { CommentClick::Invoke(clickAction); },
+                                              .skin = skin});
     MoveLips(speaker);
     lastCommentTime = Clock::RealNow();
     speakersHistory.push_back(ToLower(speaker->Name()));
@@ -209,7 +212,7 @@ std::vector<CharacterCommentsController::Remark> CharacterCommentsController::De
 
 void CharacterCommentsController::DebugSay(const std::string& id) {
     for (const Owned<TrackedComment>& comment : trackedComments)
-        if (comment->config.Id == id) Say(Choose(comment->config.commentsPack), BarkSkinType::Default);
+        if (comment->config.Id == id) Say(Choose(comment->config.commentsPack), BarkSkinType::Default, comment->config.ClickAction);
 }
 
 bool CharacterCommentsController::IsLocked(const BaseCharacter& character) const { return silent.contains(ToLower(character.Name())); }

@@ -57,7 +57,7 @@ private:
     void Offer(TrackedComment& comment);
     Task<> SpeakNext();
     Choice Choose(CommentsPack& pack);
-    void Say(const Choice& choice, BarkSkinType skin);
+    void Say(const Choice& choice, BarkSkinType skin, const std::string& clickAction = {});
     Task<> MoveLips(Ref<BaseCharacter> his);
 
     CommentsDataSet comments;   // with what each has said already

@@ -231,7 +231,8 @@ TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
 
 TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
     Frames(5);
-    auto& upgrades = *game.Get<IProgressControllerFacade>().CurrentProgress().GetUpgrades(0, 0);
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    auto& upgrades = *progress.GetUpgrades(0, 0);
     for (bool hasCome : {false, true}) {
         if (hasCome) ++upgrades.OrNew("Room").packed;
         windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-000"});
@@ -241,8 +242,10 @@ TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
     }
     windows.CurrentWindow()->node->Find<DeliveryWinWindowWidget>()->node->Find<Button>()->Click();
     Frames(2);
-    EXPECT_TRUE(windows.IsWindowOpened<JournalWindow>());
-    EXPECT_FALSE(windows.IsWindowOpened<WinWindow>());
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::JournalWindow));
+    EXPECT_FALSE(windows.IsWindowOpened(WindowType::WinWindow));
+    progress.DebugSetLevel({0, 1, 1});
+    EXPECT_EQ(game.Get<WinFlowSelector>().GetDestinationAfterWin(), WinDestination::MainMenu) << "no level begins behind the parcel";
 }
 
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {

@@ -11,6 +11,7 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletFlowMessage.h"
+#include "tournaments/contest/LiveContest.h"
 #include <algorithm>
 
 namespace velmora {
@@ -54,7 +55,12 @@ const OwedRewards owedByRegatta("Regata", [] {
     return regatta.Owed();
 });
 
+struct LiveRegatta : LiveContest {
+    explicit LiveRegatta(RegataTournamentController& regatta = Inject()) : LiveContest(regatta, "Regata") {}
+};
+
 const Installer unionContestsInstaller("UnionContestsInstaller", [](Container& c) {
+    c.Single<LiveRegatta>().As<ILiveFeature>();
     c.Single<UnionsTournamentController>();
     c.Single<RegataTournamentController>();
     AtStart<UnionsTournamentController, RegataTournamentController>(c);

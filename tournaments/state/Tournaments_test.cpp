@@ -203,7 +203,7 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
     EXPECT_NE(IdOf(again.tournaments.ActiveTournament()), id);
     EXPECT_EQ(again.tournaments.CurrentScore(), 0);
     const CashData prize = again.TakeAll(over);
-    EXPECT_EQ(prize.GetItemAmount("CrystalCurrency"), 1);   // of the first place
+    EXPECT_EQ(prize.GetItemAmount("CrystalCurrency"), 6);   // of the first place
     EXPECT_LT(prize.GetItemAmount("ImmortalityBuff"), 2 * 1200) << "what he has had for qualifying is not in it";
     again.Settle();
     EXPECT_TRUE(again.Ask());

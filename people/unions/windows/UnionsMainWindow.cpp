@@ -34,6 +34,7 @@ void UnionsMainWindow::OnEnable() {
     Listen<&UnionsMainWindow::OnLeaveUnion>(unions.OnLeaveUnion);
     Listen<&UnionsMainWindow::OnTabOpened>(pageTabs->OnOpen);
     Listen<&UnionsMainWindow::OnTick>(ticker.OnOneSecondTickUnscaled);
+    if (!unions.IsAnnounceShowed()) unions.SetAnnounceShowed();   // who has come in has heard of unions
     unions.MarkNewsSeen(UnionNewsPlace::MainWindow);
     OnTabOpened();
 }
