@@ -1,6 +1,7 @@
 #include "events/race/RaceEvent.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "events/welcome/PlayerReturnController.h"
@@ -146,7 +147,9 @@ void RaceEvent::CheckSprintState() {
     if (!race || race->State() != velmora::SprintState::InProcess) return;
     race->Judge(IsActive() && IsTimeOver() && !level.IsPlaying());
     StateChangedEvent::Fire();
-    if (race->State() != velmora::SprintState::InProcess) OnSprintFinished(race->State() == velmora::SprintState::Win);
+    if (race->State() == velmora::SprintState::InProcess) return;
+    EventManager::Fire(PresentReached());   // the next one begins only when the lobby has closed this one
+    OnSprintFinished(race->State() == velmora::SprintState::Win);
 }
 
 void RaceEvent::Away(TimeSpan time) {

@@ -75,6 +75,9 @@ protected:
 
     /// What it asks for besides the conditions of the schedule, before an occurrence begins.
     virtual bool MayStart(const LiveopsConfigData& event) const { return true; }
+    /// Something that it can't do without is missing just now: then it is as if it were not there. RestChanged() asks anew.
+    virtual bool IsResting() const { return false; }
+    void RestChanged();
     /// Whether the player is done with an occurrence. Asked for the running one and for one that might begin.
     virtual bool IsFinished(const std::string& eventId) const { return false; }
     virtual std::string ContentGroup(const LiveopsConfigData& event) const { return event.skinId; }

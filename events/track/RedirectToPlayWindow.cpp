@@ -29,8 +29,9 @@ bool RedirectToPlayWindow::CanPlayHere() const {
     return level.IsNextIn(Hotels::NewestOfItsLine);
 }
 
-TextParameters RedirectToPlayWindow::NextLevel() const {
+TextParameters RedirectToPlayWindow::NextLevel() {
     Texts& texts = Inject();
+    IProgressControllerFacade& progress = Inject();
     IProgressStrategy& core = *progress["Core"];
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
 }

@@ -34,6 +34,12 @@ void StreakEvent::LevelStarted(const LevelInfo* level) {
     StateChangedEvent::Fire();
 }
 
+void StreakEvent::NoteFloor() {
+    if (!IsAtStake() || playedEvent != EventId()) return;
+    SavedTrack(playedEvent, true)->score = stake.floor = Floor();
+    StateChangedEvent::Fire();
+}
+
 void StreakEvent::LevelEnded(bool isWon) {
     if (stake.counts && playedEvent == EventId()) Settle(isWon);
 }
