@@ -60,6 +60,7 @@ bool PetShowController::SelectPet(const std::string& pet) {
     }
     sprint.isPetSelected = true;
     StateChangedEvent::Fire();
+    OnPetSelected();
     return true;
 }
 

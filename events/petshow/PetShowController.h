@@ -26,6 +26,7 @@ public:
     explicit PetShowController(ApplicationConfig<PetShowDataSet>& races = Inject());
 
     bool CanChoosePet() const;
+    CallbackList<> OnPetSelected;
     /// His pet for the race, which begins if need be. False when it is too late, or when he hasn't got this pet.
     bool SelectPet(const std::string& pet);
     /// The one that is marked until he has chosen; empty when he has none.
