@@ -1,5 +1,6 @@
 #include "events/race/RaceEvent.h"
 #include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/time/TimeController.h"
@@ -17,6 +18,7 @@ RaceEvent::RaceEvent(std::string name, EventSchedule schedule, const RaceDataSet
       data(data),
       secondChances(Counting::Count("UseSecondChance")),
       boosters(Counting::Count("UseBooster", "anyLevelBooster:true;anyLobbyBooster:true")) {
+    Listen<Level_Started, &RaceEvent::OnLevelStarted>();
     Listen<&RaceEvent::OnLevelEnd>(level.OnEnd);
     Listen<&RaceEvent::OnSecondChance>(secondChances->OnTrigger);
     Listen<&RaceEvent::OnBooster>(boosters->OnTrigger);
@@ -168,6 +170,11 @@ void RaceEvent::Help(SkipperType kind) {
     if (!race || !HasEntered() || !level.IsNextIn(Hotels::NewestOfCore)) return;
     race->Help(kind);
     StateChangedEvent::Fire();
+}
+
+/// The first one that counts takes the player to the start, whether or not he has seen a window.
+void RaceEvent::OnLevelStarted() {
+    if (!HasEntered() && CanStartNextSprint() && level.IsIn(Hotels::NewestOfCore)) StartNextSprint();
 }
 
 /// One that began in time counts, also when the event ends meanwhile.
