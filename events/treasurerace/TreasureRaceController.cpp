@@ -49,6 +49,8 @@ bool TreasureRaceController::IsAnnounced(const std::string&) const {
     return SavedRace().isStartEvent && (SavedRace().isStartWindowShowed || !isOnFirstWay);
 }
 
+void TreasureRaceController::SetAnnounced(const std::string&) { SavedRace().isStartWindowShowed = 1; }
+
 std::string TreasureRaceController::AvatarOf(int racerId) const {
     ProfileController& profile = Inject();
     if (racerId == Race::PlayerId) return profile.AvatarId();

@@ -42,7 +42,7 @@ private:
     bool AnyWinBeginsSprint() const override { return true; }
     void PrepareSprint() override;
     bool IsAnnounced(const std::string& eventId) const override;
-    void SetAnnounced(const std::string&) override { SavedRace().isStartWindowShowed = 1; }
+    void SetAnnounced(const std::string&) override;
 
     TreasureRacePersistentDataProvider& seen = Inject();
 };
