@@ -9,6 +9,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -56,6 +57,21 @@ TEST(HouseBalances, AreShort) {
     for (const auto& [number, written] : std::initializer_list<std::pair<int, const char*>>{
              {0, "0"}, {999, "999"}, {1000, "1k"}, {1050, "1k"}, {1500, "1,5k"}, {12345, "12k"}, {1'250'000, "1,2m"}, {10'900'000, "10m"}})
         EXPECT_EQ(ToCounterFormat(number), written);
+}
+
+TEST_F(House, IsEnteredFromTheLobby) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    Tap("tutor");
+    Frames(1);
+    Shoot("lobby-finger");
+    Tap("hole");
+    Frames(3);
+    EXPECT_TRUE(house.IsInside());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
+    const SceneSingleton<LevelStarter> starter;
+    for (int frame = 0; frame < 200 && !(starter && starter->IsStarting()); ++frame) Frames(0.02);
+    EXPECT_FALSE(house.IsInside());
+    EXPECT_TRUE(starter && starter->IsStarting()) << "he has pressed Play already";
 }
 
 TEST_F(House, ShowsItsNewOwnerAround) {
