@@ -10,7 +10,7 @@
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/treasurerace/TreasureRaceWindows.h"
 #include "level/secondchance/SecondChanceTooltips.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/external/LevelWidget.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
@@ -76,9 +76,8 @@ protected:
 };
 
 struct ShowTreasureRaceLobbyWidgetAnimationSequence : TreasureRaceActivity {
-    bool IsWanted() override { return windows.IsFree() && tile && tile->CanShowAnimationSequence(); }
+    bool IsDue() const override { return tile && tile->CanShowAnimationSequence(); }
     Task<> Show() override { return tile->ShowAnimationSequence(); }
-    Task<> ShowWindow() override { return {}; }
     SceneSingleton<TreasureRaceLobbyWidget> tile;
 };
 
@@ -86,15 +85,14 @@ struct TreasureRaceOpenStartWindowActivity : ActivityOf<TreasureRaceController, 
 
 /// The chart of a new sprint.
 struct TreasureRaceOpenMapWindowActivity : TreasureRaceActivity {
-    bool IsWanted() override {
-        return windows.IsFree() && !visit.isOver && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() &&
+    bool IsDue() const override {
+        return !visit.isOver && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() &&
                !seen.Data().isMapFirstAnimShowed;
     }
     Task<> Show() override {
         visit.isOver = true;
-        return ShowWindow();
+        return windows.ShowWindowCoroutine<TreasureRaceMapWindow>("lobby");
     }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<TreasureRaceMapWindow>("lobby"); }
     TreasureRacePersistentDataProvider& seen = Inject();
     OnceAVisit visit;
 };
@@ -184,8 +182,8 @@ struct TreasureRaceResolver {
 const Installer treasureRaceInstaller("TreasureRaceInstaller", [](Container& c) {
     BindLiveEvent<TreasureRaceController>(c);
     c.Single<TreasureRacePersistentDataProvider>();
-    LobbyGenerator::Bind<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity,
-                         TreasureRaceOpenMapWindowActivity, TreasureRaceEndSprintActivity>(c);
+    LobbySteps<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity,
+                         TreasureRaceOpenMapWindowActivity, TreasureRaceEndSprintActivity>::Bind(c);
     c.Single<TreasureRacePlayWindowWidgetController>().As<IExternalWidget>();
     c.Single<TreasureRaceLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<TreasureRaceNotificationScheduler>().As<IExternalNotificationScheduler>();

@@ -31,7 +31,7 @@ static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container
     c.Single<SuperHardLevelResolver>().As<IStateControllerInterface>();
 });
 static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
-                                     [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<IActivity>(); });
+                                     [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<LobbyStep>(); });
 template struct Components<SuperHardLevelPlayWindowTutorial>;
 
 /// What the hostess says to it: one of five lines.
@@ -44,17 +44,12 @@ static LessonStep Line(int number, std::vector<LessonPlace> at, LessonTap tap = 
 
 // In the lobby
 
-void SuperHardLevelLobbyTutorialActivity::OnEnabledActivity() {
-    Watch(superHardLevelController.Changed);
-    ActivityBase::OnEnabledActivity();
-}
-
-bool SuperHardLevelLobbyTutorialActivity::CanImmediateRun() {
-    return ActivityBase::CanImmediateRun() && !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) &&
+bool SuperHardLevelLobbyTutorialActivity::IsWanted() const {
+    return !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) &&
            superHardLevelController.IsOnSuperHardLevel();
 }
 
-Task<> SuperHardLevelLobbyTutorialActivity::RunActivity() {
+Task<> SuperHardLevelLobbyTutorialActivity::Show() {
     co_await Teach();
     if (starter && saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId)) co_await starter->LevelStartTask();
 }

@@ -11,7 +11,7 @@
 #include "engine/ui/Text.h"
 #include "level/upgrades/HotelAccessStarEffect.h"
 #include "level/upgrades/UpgradeSpecs.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -19,7 +19,6 @@
 namespace velmora {
 
 static const WindowClass<DeliveryWindow> delivery(WindowType::DeliveryWindow);
-static const LobbyGenerator generator("ShowDeliveries", &LobbyGenerator::Service<ShowDeliveries>);
 
 static constexpr float flightTime = 0.3f;
 static constexpr double pauseTime = 0.3;
@@ -104,14 +103,7 @@ std::function<void()> DeliveryWindow::CreateCommand() {
     return [this] { isBoxOpen ? Get() : OpenBox(); };
 }
 
-FocusActivity ShowDeliveries::TryGetActivity() {
-    if (windows.IsBusy() || !upgrades.HasFinishedUpgrades()) return {};
-    return [this] { return Unpack(); };
-}
-
-bool ShowDeliveries::CanRunningActivityNow() { return windows.IsFree(); }
-
-Task<> ShowDeliveries::Unpack() {
+Task<> ShowDeliveries::Show() {
     const std::vector<UpgradesController::FinishedUpgrade> delivered = upgrades.CleanFinishedUpgrades();
     co_await windows.ShowWindowCoroutine<DeliveryWindow>("lobby", delivered);
     stars.PlayEffect(int(delivered.size()), scenes.Stage().rect.Centre());

@@ -1,6 +1,6 @@
 #pragma once
 #include "level/upgrades/UpgradesController.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -50,17 +50,15 @@ private:
 };
 
 /// Has the player unpack what has been delivered.
-class ShowDeliveries : public Object, public LegacyActivityBase {
+class ShowDeliveries : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() override;
-    bool CanRunningActivityNow() override;
-    Task<> Unpack();
+    bool IsWanted() const override { return upgrades.HasFinishedUpgrades(); }
+    Task<> Show() override;
 
 private:
     UpgradesController& upgrades = Inject();
     HotelAccessStarEffectController& stars = Inject();
     Scenes& scenes = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

@@ -104,8 +104,8 @@ static const Installer skyVoyageInstaller("SkyVoyageInstaller", [](Container& c)
     c.Single<SkyVoyageFirstLevelWidget>().As<IExternalWidget>();
     c.Single<SkyVoyageAnalyticsController>().As<ILevelScore>();
     c.Single<SkyVoyageResolver>();
-    LobbyGenerator::Bind<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
-                         SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>(c);
+    LobbySteps<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
+                         SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>::Bind(c);
     ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
                         SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
 });

@@ -8,16 +8,15 @@
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 // What the lobby does for a StakeTournament. A feature gives its class and its windows:
 // `struct TopGradeShowStartCutSceneActivityGenerator : ShowStakeStart<TopGradeActiveTournamentModel, TopGradeStartCutsceneWindow> {};`
 
-class StakeActivity : public LobbyWindowActivity {
+class StakeActivity : public LobbyStep {
 protected:
     explicit StakeActivity(StakeTournament& stake) : stake(stake) {}
     bool IsPrizeOpen() const { return tournaments.IsQualificationRewardAvailable(stake.kind.mode); }

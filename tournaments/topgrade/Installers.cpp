@@ -144,9 +144,9 @@ static const Installer topGradeInstaller("TopGradeInstaller", [](Container& c) {
     c.Single<TopGradeSmileReskinController>().As<IObjectiveReskin>();
     c.Single<TopGradeAnalyticsController>().As<ILevelScore>();
     c.Single<TopGradeResolver>();
-    LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
+    LobbySteps<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
                          TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
-                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>(c);
+                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>::Bind(c);
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
 });

@@ -8,8 +8,7 @@ namespace velmora {
 static const SettingsEntry<ActivitiesDataSet> activities("ActivitiesSettings");
 
 void ActivityConfig::Describe(Fields& f) {
-    f(FIELDS(ActivityId, GroupTag, RequirableTag, ShowAfterResetTag, AddConditionId, EnterToGame, ReturnToLobby, CooldownTicks,
-             UnlimitedByCount, Kind));
+    f(FIELDS(ActivityId, GroupTag, EnterToGame, ReturnToLobby, OnlyOnEntry, Repeats, CooldownTicks, UnlimitedByCount, Kind));
 }
 
 int PlaceActivitiesConfig::OrderOf(std::string_view activityId) const {
