@@ -28,8 +28,8 @@
 
 namespace velmora {
 
-template struct Components<HolidaysCurrencyWidget, HolidayRoomHammerButton, HolidayRoomUpgradeObject, HolidayRoomUpgradePreview,
-                           HolidayRoomVariantsLayout, HolidayRoomSceneManager>;
+template struct Components<HolidaysCurrencyWidget, HolidayRoomSceneManager>;
+static const Installer holidayRoomInstaller("HolidayRoom", [](Container& c) { c.Single<HolidayHall>(); });
 
 // Toys
 
@@ -44,137 +44,67 @@ void HolidaysCurrencyWidget::OnEnable() {
     Listen<Holiday_StateChanged, &HolidaysCurrencyWidget::UpdateBalance>();
 }
 
-void HolidayRoomHammerButton::Describe(Fields& f) { f(FIELDS(button, titleText, Icon)); }
-void HolidayRoomHammerButton::OnEnable() { Listen<Holiday_StateChanged, &HolidayRoomHammerButton::Refresh>(); }
+// Things
 
-void HolidayRoomHammerButton::SetUpgrade(const HolidayRoomUpgrade& upgrade) {
+HolidayHall::HolidayHall() { Listen<Holiday_StateChanged, &HolidayHall::Tell>(); }
+
+std::vector<PlacedThing> HolidayHall::Things() const {
     static constexpr std::pair<HolidayUpgradeActionType, const char*> icons[] = {{HolidayUpgradeActionType::Trash, "🧹"},
                                                                                  {HolidayUpgradeActionType::Plus, "✨"},
                                                                                  {HolidayUpgradeActionType::Fire, "🔥"},
                                                                                  {HolidayUpgradeActionType::Roller, "🎨"}};
-    for (const auto& [action, icon] : icons)
-        if (action == upgrade.ActionType) Icon->SetSprite(icon);
-    button->node->name = upgrade.UpgradeId + "Hammer";
-    currency = upgrade.CurrencyId;
-    price = upgrade.CurrencyPrice;
-    titleText->SetText(Format("{0}", price));
-    titleText->node->box.sprite = ItemPicture(currency);
-    Refresh();
-}
-
-void HolidayRoomHammerButton::Refresh() { button->SetSkin(holidays.ToysLeft(currency) >= price ? "green" : "off"); }
-
-// Things
-
-void HolidayRoomUpgradeObject::Describe(Fields& f) { f(FIELDS(look, hammer)); }
-
-void HolidayRoomUpgradeObject::OnEnable() { Listen<&HolidayRoomUpgradeObject::Tell>(hammer->button->OnClick); }
-
-std::string HolidayRoomUpgradeObject::Preview(const std::string& variantId) const {
-    if (variantId.empty()) return "";   // nothing is there yet
-    return Format("pictures/holidays/{0}/{1}-{2}", holidays.CurrentHoliday()->HolidayId, node->name, variantId);
-}
-
-void HolidayRoomUpgradeObject::SetHammer(const HolidayRoomUpgrade* upgrade) {
-    hammer->SetActive(upgrade != nullptr);
-    if (upgrade) hammer->SetUpgrade(*upgrade);
-}
-
-void HolidayRoomUpgradePreview::Describe(Fields& f) { f(FIELDS(toggle, Icon)); }
-
-void HolidayRoomUpgradePreview::OnEnable() { Listen<&HolidayRoomUpgradePreview::Tell>(toggle->OnClick); }
-
-void HolidayRoomUpgradePreview::SetPreview(std::string variant, std::string picture) {
-    variantId = std::move(variant);
-    toggle->node->name = variantId;
-    Icon->SetSprite(std::move(picture));
-}
-
-void HolidayRoomUpgradePreview::SetChosen(bool isChosen) {
-    toggle->SetSkin(isChosen ? "orange" : "card");
-    node->scale = isChosen ? Vec2{1.08f, 1.08f} : Vec2{1, 1};
-}
-
-void HolidayRoomVariantsLayout::Describe(Fields& f) { f(FIELDS(Close, Accept, Layout, sample)); }
-
-void HolidayRoomVariantsLayout::ShowVariantsLayout(const HolidayRoomUpgrade& wanted, Ref<HolidayRoomUpgradeObject> where) {
-    upgrade = &wanted;
-    thing = std::move(where);
-    for (const Ref<HolidayRoomUpgradePreview>& old : std::exchange(previews, {})) old->node->Destroy();
-    sample->SetActive(false);
-    for (const std::string& variant : wanted.Variants) {
-        HolidayRoomUpgradePreview& preview = Templates::Copy(*sample, *Layout);
-        preview.SetPreview(variant, thing->Preview(variant));
-        preview.SetActive(true);
-        Listen<&HolidayRoomVariantsLayout::Choose>(preview.OnChosen);
-        previews.emplace_back(&preview);
+    std::vector<PlacedThing> things;
+    HolidayState* const state = holidays.CurrentHolidayState();
+    if (!state) return things;
+    for (const HolidayRoomUpgrade& upgrade : holidays.CurrentHoliday()->upgradesList) {
+        if (upgrade.UpgradeType == HolidayUpgradeType::Dialogue) continue;
+        const bool isDone = HolidaysManager::IsUpgradePurchased(upgrade, *state);
+        PlacedThing& thing = things.emplace_back();
+        thing.id = upgrade.UpgradeId;
+        thing.look = isDone ? state->upgrades.At(upgrade.UpgradeId).variant : upgrade.DefaultVariant;
+        if (isDone || !HolidaysManager::IsUpgradeUnlocked(upgrade, *state)) continue;
+        thing.next = upgrade.Variants;
+        thing.price = CashData{{upgrade.CurrencyId, upgrade.CurrencyPrice}};
+        for (const auto& [action, icon] : icons)
+            if (action == upgrade.ActionType) thing.icon = icon;
     }
-    SetActive(true);
-    Choose(wanted.Variants.front());
+    return things;
 }
 
-void HolidayRoomVariantsLayout::Choose(const std::string& variantId) {
-    chosen = variantId;
-    for (const Ref<HolidayRoomUpgradePreview>& preview : previews) preview->SetChosen(preview->VariantId() == chosen);
-    thing->ActivateChosenOne(chosen);
+std::string HolidayHall::Picture(const std::string& thing, const std::string& look) const {
+    const Holiday* holiday = holidays.CurrentHoliday();
+    return holiday ? Format("pictures/holidays/{0}/{1}-{2}", holiday->HolidayId, thing, look) : "";
+}
+
+bool HolidayHall::Buy(const std::string& thing, const std::string& look) {
+    const Holiday* holiday = holidays.CurrentHoliday();
+    const HolidayRoomUpgrade* upgrade = holiday ? holiday->GetRoomUpgrade(thing) : nullptr;
+    return upgrade && holidays.SetUpgradePurchased(*upgrade, look);
 }
 
 // The hall
 
-void HolidayRoomSceneManager::Describe(Fields& f) {
-    f(FIELDS(hall, ExitButton, infoButton, marketButton, timer, notEnough, bar, variantsLayout));
-}
-
-void HolidayRoomSceneManager::OnCreate() {
-    CommonStarter::OnCreate();
-    things = node->FindAll<HolidayRoomUpgradeObject>();
-    variantsLayout->SetActive(false);
-    notEnough->FastHide();
-}
+void HolidayRoomSceneManager::Describe(Fields& f) { f(FIELDS(view, hall, infoButton, marketButton, timer, notEnough, bar)); }
 
 void HolidayRoomSceneManager::OnEnable() {
-    Listen<&HolidayRoomSceneManager::Leave>(ExitButton->OnClick);
     Listen<&HolidayRoomSceneManager::OnInfoButtonClick>(infoButton->OnClick);
     Listen<&HolidayRoomSceneManager::OpenMarket>(marketButton->OnClick);
-    Listen<&HolidayRoomSceneManager::OnAcceptClick>(variantsLayout->Accept->OnClick);
-    Listen<&HolidayRoomSceneManager::OnCloseClick>(variantsLayout->Close->OnClick);
-    for (const Ref<HolidayRoomUpgradeObject>& thing : things) Listen<&HolidayRoomSceneManager::OnHammerClick>(thing->OnHammerClick);
+    Listen<&HolidayRoomSceneManager::OnBought>(view->OnBought);
+    Listen<&HolidayRoomSceneManager::OnCannotPay>(view->OnCannotPay);
     Listen<Holiday_StateChanged, &HolidayRoomSceneManager::RefreshMarket>();
-    Listen<Holiday_EndEvent, &HolidayRoomSceneManager::Leave>();
+    Listen<Holiday_EndEvent, &HolidayRoomSceneManager::OnHolidayEnd>();
 }
 
 void HolidayRoomSceneManager::OnStart() {
     Sound::PlayMusic(AudioEvent::Music_Menu);
-    if (!holidays.CurrentHolidayState()) return Leave();
+    notEnough->FastHide();
+    if (!holidays.CurrentHolidayState()) return void(hotels.LoadCurrentHotel());
     hall->SetSprite("pictures/holidays/" + holidays.CurrentHoliday()->HolidayId + "/hall");
-    SetRoomState();
+    view->Show(place);
     SetupProgress();
     RefreshMarket();
     timer->CountDown([this] { return holidays.EventEndTimeSpan(); });
     Run(Stay());
-}
-
-void HolidayRoomSceneManager::Leave() {
-    if (!std::exchange(isLeaving, true)) hotels.LoadCurrentHotel();
-}
-
-Ref<HolidayRoomUpgradeObject> HolidayRoomSceneManager::ThingOf(const HolidayRoomUpgrade& upgrade) const {
-    const auto thing =
-        std::ranges::find(things, upgrade.UpgradeId, [](const Ref<HolidayRoomUpgradeObject>& each) { return each->node->name; });
-    return thing == things.end() ? Ref<HolidayRoomUpgradeObject>() : *thing;
-}
-
-/// What was done shows how it was done; the rest as it was, with a price where it is its turn.
-void HolidayRoomSceneManager::SetRoomState() {
-    HolidayState* const state = holidays.CurrentHolidayState();
-    if (!state) return;
-    for (const HolidayRoomUpgrade& upgrade : holidays.CurrentHoliday()->upgradesList) {
-        const Ref<HolidayRoomUpgradeObject> thing = ThingOf(upgrade);
-        if (!thing) continue;
-        const bool isDone = HolidaysManager::IsUpgradePurchased(upgrade, *state);
-        thing->ActivateChosenOne(isDone ? state->upgrades.At(upgrade.UpgradeId).variant : upgrade.DefaultVariant);
-        thing->SetHammer(!isDone && HolidaysManager::IsUpgradeUnlocked(upgrade, *state) ? &upgrade : nullptr);
-    }
 }
 
 void HolidayRoomSceneManager::SetupProgress() {
@@ -190,24 +120,30 @@ void HolidayRoomSceneManager::SetupProgress() {
 
 void HolidayRoomSceneManager::RefreshMarket() { marketButton->SetActive(holidays.IsMarketOpen()); }
 
-/// One after another: what somebody has to say, what was reached, and then the player's next step.
 Task<> HolidayRoomSceneManager::Stay() {
-    co_await GivePresents();
-    if (holidays.CurrentHolidayState() && !holidays.CurrentHolidayState()->roomTutorShown) co_await Teach();
-    while (holidays.CurrentHoliday()) {
-        if (std::exchange(hasChanged, false)) co_await ShowProgress();
-        if (const HolidayRoomUpgrade* dialogue = NextDialogue()) {
-            const std::string lines = holidays.CurrentHoliday()->HolidayId + "/" + dialogue->UpgradeId + "/";
-            co_await Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::BottomRight},
-                           {lines + "Hostess/", TalkerPortrait::Elizabeth}});   // beside what they admire
-            if (!holidays.SetUpgradePurchased(*dialogue, dialogue->UpgradeId)) break;
-            hasChanged = true;
-            SetRoomState();
-            continue;
-        }
-        co_await Until([this] { return hasChanged || !holidays.CurrentHoliday(); });
+    co_await view->Stay([this] { return PlayNext(); });
+    hotels.LoadCurrentHotel();
+}
+
+/// One after another: what was reached, what somebody has to say, and then the player's next step.
+Task<bool> HolidayRoomSceneManager::PlayNext() {
+    HolidayState* const state = holidays.CurrentHolidayState();
+    if (!state) co_return false;
+    if (!std::exchange(isTaught, true)) {
+        co_await GivePresents();
+        if (holidays.CurrentHolidayState() == state && !state->roomTutorShown) co_await Teach();
+        co_return true;
     }
-    Leave();
+    if (std::exchange(hasProgress, false)) {
+        co_await ShowProgress();
+        co_return true;
+    }
+    const HolidayRoomUpgrade* const dialogue = NextDialogue();
+    if (!dialogue) co_return false;
+    const std::string lines = holidays.CurrentHoliday()->HolidayId + "/" + dialogue->UpgradeId + "/";
+    co_await Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::BottomRight},
+                   {lines + "Hostess/", TalkerPortrait::Elizabeth}});   // beside what they admire
+    co_return hasProgress = holidays.SetUpgradePurchased(*dialogue, dialogue->UpgradeId);
 }
 
 const HolidayRoomUpgrade* HolidayRoomSceneManager::NextDialogue() const {
@@ -242,7 +178,6 @@ Task<> HolidayRoomSceneManager::GivePresents() {
 Task<> HolidayRoomSceneManager::Teach() {
     const Holiday& holiday = *holidays.CurrentHoliday();
     const HolidayRoomUpgrade& first = holiday.upgradesList.front();
-    const Ref<HolidayRoomUpgradeObject> thing = ThingOf(first);
     const std::string says = "Holidays/Tutor1/Text_";
     const auto say = [&says](int line, std::vector<LessonPlace> at = {}, LessonTap tap = LessonTap::OnIt) {
         return LessonStep{.says = says + std::to_string(line),
@@ -254,40 +189,21 @@ Task<> HolidayRoomSceneManager::Teach() {
     };
     Lesson lesson(holiday.HolidayId + "_room_tutor");
     if (!co_await lesson.Play({say(1), say(2)})) co_return;
-    if (thing && !HolidaysManager::IsUpgradePurchased(first, *holidays.CurrentHolidayState()) && holidays.CanAfford(first)) {
-        if (!co_await lesson.Step(say(3, {thing->hammer->button->node}))) co_return;
-        if (!co_await lesson.Step(say(4, {variantsLayout->Accept->node}))) co_return;
+    const Ref<PlaceBubble> bubble = view->BubbleOf(first.UpgradeId);
+    if (bubble && holidays.CanAfford(first)) {
+        if (!co_await lesson.Step(say(3, {bubble->button->node}))) co_return;
+        if (!co_await lesson.Step(say(4, {view->choice->Accept->node}))) co_return;
+        co_await view->ShowChanges();
     }
     if (!co_await lesson.Play({say(5), say(6, {bar->node}, LessonTap::Anywhere)})) co_return;
     if (HolidayState* const state = holidays.CurrentHolidayState()) state->roomTutorShown = true;
     lesson.End();
 }
 
-void HolidayRoomSceneManager::OnHammerClick(const Ref<HolidayRoomUpgradeObject>& thing) {
-    const Holiday* holiday = holidays.CurrentHoliday();
-    const HolidayRoomUpgrade* upgrade = holiday ? holiday->GetRoomUpgrade(thing->node->name) : nullptr;
-    if (!upgrade) return;
-    if (variantsLayout->IsActive()) OnCloseClick();
-    if (!holidays.CanAfford(*upgrade)) {
-        EventManager::Fire(HammerButton_NotEnoughtCurrency{*upgrade});
-        return notEnough->Show();
-    }
-    variantsLayout->ShowVariantsLayout(*upgrade, thing);
-}
-
-void HolidayRoomSceneManager::OnAcceptClick() {
-    variantsLayout->SetActive(false);
-    if (holidays.SetUpgradePurchased(*variantsLayout->Upgrade(), variantsLayout->Chosen())) {
-        hasChanged = true;
-        Sound::Play(AudioEvent::ChestOpened);
-        Tween::Punch(variantsLayout->Thing()->node, 0.2f, 0.6f).Play();
-    }
-    SetRoomState();
-}
-
-void HolidayRoomSceneManager::OnCloseClick() {
-    variantsLayout->SetActive(false);
-    SetRoomState();
+void HolidayRoomSceneManager::OnCannotPay(const std::string& thing) {
+    if (const Holiday* holiday = holidays.CurrentHoliday())
+        EventManager::Fire(HammerButton_NotEnoughtCurrency{*holiday->GetRoomUpgrade(thing)});
+    notEnough->Show();
 }
 
 void HolidayRoomSceneManager::OnInfoButtonClick() {
@@ -300,14 +216,4 @@ void HolidayRoomSceneManager::OpenMarket() {
     for (const RunningOffer& each : offers.Running(OfferType::HolidayOffer)) running.push_back(each.offer);
     if (!running.empty()) windows.ShowWindow<MultiOfferWindow>("holiday", running, std::string("offer_widget"));
 }
-
-/// The back key leads home.
-class HolidayRoomHandler : public BackButtonHandler {
-    std::function<void()> GetCommand() override {
-        if (!room) return {};
-        return [this] { room->Leave(); };
-    }
-    SceneSingleton<HolidayRoomSceneManager> room;
-};
-static const Installer holidayRoomInstaller("HolidayRoom", [](Container& c) { c.Single<HolidayRoomHandler>().As<BackButtonHandler>(); });
 }

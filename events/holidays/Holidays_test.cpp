@@ -145,7 +145,7 @@ TEST_F(Holidays, LetThePlayerDecorateTheirHall) {
     EXPECT_EQ(holidays.ToysLeft("TreeToys"), 1);
     wallet.Payroll({{"TreeToys", 60}}, {"test"});
     Frames(1);
-    Tap("treeHammer");
+    Tap("treeBubble");
     Tap("b");
     Shoot("hall-choice");
     Tap("Accept");

@@ -230,7 +230,7 @@ TEST_F(RaceInLobby, TasksAreTakenFromTheBoardAndTheirEndIsToldOnce) {
     ASSERT_TRUE(tile.IsWanted());
     watch();
 
-    tasks.TournamentQuestFacade.ChangeStepStatus(first, 0, true);
+    tasks.quests.ChangeStepStatus(first, 0, true);
     Frames(0.2);
     ASSERT_TRUE(tile.IsWanted());
     Task<> cutOff = tile.Show();

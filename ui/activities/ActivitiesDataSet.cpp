@@ -8,7 +8,9 @@ namespace velmora {
 static const SettingsEntry<ActivitiesDataSet> activities("ActivitiesSettings");
 
 void ActivityConfig::Describe(Fields& f) {
-    f(FIELDS(ActivityId, GroupTag, EnterToGame, ReturnToLobby, OnlyOnEntry, Repeats, CooldownTicks, UnlimitedByCount, Kind));
+    f(FIELDS(ActivityId, GroupTag, EnterToGame, ReturnToLobby, OnlyOnEntry, Repeats));
+    f("CooldownTicks", Cooldown);
+    f(FIELDS(UnlimitedByCount, Kind));
 }
 
 int PlaceActivitiesConfig::OrderOf(std::string_view activityId) const {

@@ -50,14 +50,15 @@ struct RemoteSettings : Object, IRemoteSettingsProvider {
 struct Popup : LobbyStep {
     Popup(std::string id, std::string& story) : id(std::move(id)), story(story) {}
     std::string ActivityId() const override { return id; }
-    bool IsWanted() const override { return wants; }
+    bool IsWanted() const override { return wants && !(stays && visit.isOver); }
     bool MayBegin() const override { return canRun && LobbyStep::MayBegin(); }
     DateTime Ends() const override { return ends; }
     void OnLeave() override { story += "-" + id + " "; }
     Task<> Show() override {
         story += id + "( ";
         AtEnd closed([this] { story += ") "; });
-        wants = stays;
+        wants = stays;   // at his next visit
+        visit.isOver = true;
         if (fails) throw std::runtime_error("its window has no picture");
         co_await Until([this] { return isClosed; });
     }
@@ -67,6 +68,7 @@ struct Popup : LobbyStep {
     std::string& story;
     bool wants = false, stays = false, canRun = true, fails = false, isClosed = true;
     DateTime ends = DateTime::Max;
+    OnceAVisit visit;
 };
 
 /// Counts how often a lobby had nothing more to show.
@@ -86,7 +88,7 @@ struct TestedLobby : testing::Test {
         game.Single<Texts>();
         Installer::InstallAll(game);
         FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [
-            {"ActivityId": "A", "Kind": "News", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": 36000000000},
+            {"ActivityId": "A", "Kind": "News", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": "1h"},
             {"ActivityId": "B", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
             {"ActivityId": "C", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
             {"ActivityId": "D", "Kind": "News", "ReturnToLobby": true},
@@ -150,7 +152,6 @@ TEST_F(Activities, ShowOneAfterAnotherInTheOrderOfThePlace) {
     EnterLobby();
     EXPECT_EQ(Story(), "A( ");
     EXPECT_TRUE(activities->IsActivityRunning());
-    a.Want();   // runs already
     a.isClosed = true;
     EXPECT_EQ(Story(), ") B( ) C( ) ");
 

@@ -1,4 +1,6 @@
 #include "ui/activities/LobbyVisit.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/debug/TesterSetting.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/WindowEvents.h"
@@ -6,6 +8,7 @@
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelsId.h"
@@ -20,7 +23,21 @@ LobbyVisit::LobbyVisit() {
     Listen<StartMoveToNewHotel, &LobbyVisit::EndCooldowns>();
 }
 
-Task<> LobbyVisit::Prepare() { co_await remote.Ask(); }
+static const TesterSetting<bool> everythingMayShow("ActivitiesAreUnlimited", false, "The lobby shows all that it can, at once");
+
+Task<> LobbyVisit::Prepare() {
+    if (!preparing) preparing = AskForLimits();
+    return *preparing;
+}
+
+Task<> LobbyVisit::AskForLimits() {
+    struct Limits {
+        bool enabled = false;
+        void Describe(Fields& f) { f(FIELDS(enabled)); }
+    } limits;
+    TryParse(ToLower(co_await remoteSettings.GetStringAsync("ActivitiesLimiterRemoteData")), limits);
+    isLimited = limits.enabled && !everythingMayShow.Get();
+}
 
 void LobbyVisit::OnLevelEnd(const Level_End& event) {
     isFromLevel = true;
@@ -64,8 +81,8 @@ bool LobbyVisit::MayShow(const ActivityConfig& step) const {
 
 bool LobbyVisit::IsResting(const ActivityConfig& step) const {
     if (inVain.Get(step.ActivityId, 0) >= mostInVain) return true;
-    const std::int64_t* last = IsLimited() && step.HasCooldown() ? saved.Data().lastShowDates.Find(step.ActivityId) : nullptr;
-    return last && !HasPassed(DateTime(*last), step.Cooldown(), time.DateTimeNowUtc());
+    const std::int64_t* last = IsLimited() && step.Cooldown > TimeSpan() ? saved.Data().lastShowDates.Find(step.ActivityId) : nullptr;
+    return last && !HasPassed(DateTime(*last), step.Cooldown, time.DateTimeNowUtc());
 }
 
 /// Who has just started the game sees what is meant for that. When nothing of it has anything to show, a few of the others may.
@@ -150,10 +167,10 @@ void LobbyVisit::OnShown(const ActivityConfig& step) {
     if (windows == windowsBefore && !step.Repeats && ++inVain[step.ActivityId] == mostInVain)
         Log::Warning("[Activity] {0} has shown no window {1} times. It rests until the next visit", step.ActivityId, mostInVain);
     if (!IsLimited()) return;
-    if (step.HasCooldown()) saved.Data().lastShowDates[step.ActivityId] = time.DateTimeNowUtc().Ticks();
+    if (step.Cooldown > TimeSpan()) saved.Data().lastShowDates[step.ActivityId] = time.DateTimeNowUtc().Ticks();
     const bool hasTurn = entry != LobbyEntry::EventLobby && entry != LobbyEntry::Again && !step.UnlimitedByCount && !HasHadItsTurn(step);
     if (hasTurn) saved.Data().showingActivityIds.push_back(step.ActivityId);
-    if (hasTurn || step.HasCooldown()) saved.SaveData();
+    if (hasTurn || step.Cooldown > TimeSpan()) saved.SaveData();
 }
 
 bool LobbyVisit::InviteOthers(const std::vector<const ActivityConfig*>& refused) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/files/PersistentDataProvider.h"
-#include "core/settings/RemoteSwitch.h"
+#include "engine/task/Task.h"
 #include "engine/object/Callbacks.h"
 #include "engine/record/Enum.h"
 #include "engine/record/OrderedMap.h"
@@ -10,6 +10,7 @@
 namespace velmora {
 
 class IProgressControllerFacade;
+class IRemoteSettingsProvider;
 class TimeController;
 struct Level_End;
 template <class T> class ApplicationConfig;
@@ -53,7 +54,7 @@ public:
     bool BeginsTheDay() const { return isFirstToday && came == Came::FromElsewhere; }
 
     // For testers
-    bool IsLimited() const { return remote.State() == SwitchState::On; }
+    bool IsLimited() const { return isLimited; }
     LobbyEntry Entry() const { return entry; }
     void EndRotation();
     void EndCooldowns();
@@ -63,6 +64,7 @@ private:
     enum class Came { FromElsewhere, AfterWin, AfterLoss };
     static constexpr int mostInVain = 5;
 
+    Task<> AskForLimits();
     LobbyEntry FindEntry(const std::string& place);
     void OnLevelEnd(const Level_End& event);
     void OnWindow() { ++windows; }
@@ -78,11 +80,13 @@ private:
     bool AreNewsOverdue() const;
     bool MayOffer() const;
 
-    RemoteSwitch remote{"ActivitiesLimiterRemoteData"};
+    IRemoteSettingsProvider& remoteSettings = Inject();
     ApplicationConfig<ActivitiesDataSet>& config = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 
+    std::optional<Task<>> preparing;
+    bool isLimited = false;
     LobbyEntry entry = LobbyEntry::EventLobby;
     std::string placeBefore;   // none: the game has just started
     bool isFromLevel = false;

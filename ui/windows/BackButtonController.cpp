@@ -10,7 +10,7 @@ namespace velmora {
 static constexpr std::string_view order[] = {
     "TutorHandler",
     "WindowsHandler",
-    "HolidayRoomHandler",
+    "FurnishedPlaceHandler",
     "DodozHandler",
     "BackCoreLobbyHandler",
     "ExpeditionBackCoreLobbyHandler",

@@ -1,0 +1,35 @@
+#include "ui/place/PlaceBubble.h"
+#include "engine/Format.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "ui/widgets/ItemPicture.h"
+
+namespace velmora {
+
+template struct Components<PlaceBubble>;
+
+void PlaceBubble::Describe(Fields& f) { f(FIELDS(button, icon, price, amount)); }
+void PlaceBubble::OnEnable() { Listen<&PlaceBubble::Tell>(button->OnClick); }
+
+void PlaceBubble::Set(const PlacedThing& over, bool canPay) {
+    thing = over.id;
+    button->node->name = thing + "Bubble";
+    button->SetSkin(canPay ? "green" : "off");
+    icon->SetSprite(over.icon);
+    icon->SetActive(!over.icon.empty());
+    for (const Ref<Text>& old : std::exchange(amounts, {})) old->node->Destroy();
+    for (const auto& [item, count] : over.price.Items()) {
+        Text& one = Templates::Copy(*amount, *price);
+        one.SetText(Format("{0}", count));
+        one.node->box.sprite = ItemPicture(item);
+        one.SetActive(true);
+        amounts.emplace_back(&one);
+    }
+    amount->SetActive(false);
+    price->SetActive(!amounts.empty());
+}
+
+}
