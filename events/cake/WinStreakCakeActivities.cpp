@@ -25,7 +25,7 @@ class WinStreakCakeStartEventActivity : public LiveEventActivity {
     bool IsDue() const override { return cake->NeedShowAnnounceWindow() || NeedsLesson(); }
     bool NeedsLesson() const {
         const WinStreakCakeEventData* saved = cake->SavedEvent();
-        return saved && cake->WindowShowed() && !cake->IsTimeOver() && !saved->statTutorialShown;
+        return saved && cake->IsOpen() && !cake->IsTimeOver() && !saved->statTutorialShown;
     }
     Task<> Show() override;
     void NoteLesson();
@@ -41,7 +41,7 @@ class WinStreakCakeStartEventActivity : public LiveEventActivity {
 class WinStreakCakeShowMainWindow : public LiveEventActivity {
     WinStreakCakeFacade& Event() const override { return *cake; }
     bool IsDue() const override {
-        return !reminder.isOver && cake->WindowShowed() && !cake->IsTimeOver() && cake->HasAvailableRewards();
+        return !reminder.isOver && cake->IsOpen() && !cake->IsTimeOver() && cake->HasAvailableRewards();
     }
     Task<> Show() override {
         reminder.isOver = true;

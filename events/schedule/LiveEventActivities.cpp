@@ -12,7 +12,7 @@ Task<> AnnounceWindowActivity::Show() {
 
 bool SoonEndWindowActivity::IsDue() const {
     const LiveEvent& event = Event();
-    if (windowShowed || !event.WindowShowed() || event.WindowShowedThisSession() || event.IsTimeOver()) return false;
+    if (windowShowed || !event.IsOpen() || event.NeedShowAnnounceWindow() || event.WindowShowedThisSession() || event.IsTimeOver()) return false;
     const SoonEndReminder reminder = Reminder();
     const DateTime now = time.DateTimeNowUtc();
     if (now - event.StartDateTimeUtc() < reminder.rules.firstShowDelay) return false;

@@ -10,6 +10,7 @@ namespace velmora {
 class LiveEventActivity : public LobbyStep {
 public:
     bool IsWanted() const final { return optionalFeatures.AreReady() && IsDue(); }
+    DateTime Ends() const override { return Event().EndDateTimeUtc(); }
 
 protected:
     virtual LiveEvent& Event() const = 0;

@@ -64,7 +64,7 @@ private:
     Task<> Show() override {
         if (season->IsBattlePassUIActive() && seenOver != season->EventId()) co_await ShowBattlePassRoad("auto");
         if (!season->CanFinish()) co_return;
-        const bool isKnown = season->WindowShowed();
+        const bool isKnown = season->IsOpen();
         const CashData came = season->Finish();
         if (isKnown && !came.IsEmpty()) co_await ShowWindow(came);
     }

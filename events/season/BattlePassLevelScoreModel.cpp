@@ -59,7 +59,7 @@ std::vector<BattlePassLevelScoreRequirements> BattlePassLevelScoreModel::Pending
 int BattlePassLevelScoreModel::NoteWorth(const LevelInfo& level) {
     lastLevelScore = 0;
     OnLost(0);
-    return season.WindowShowed() && season.CheckCanApplyScore() ? ScoreOf(level, PendingLevelAttemptNum()) : 0;
+    return season.IsOpen() && season.CheckCanApplyScore() ? ScoreOf(level, PendingLevelAttemptNum()) : 0;
 }
 
 /// The season may have ended meanwhile.

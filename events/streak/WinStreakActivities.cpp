@@ -19,7 +19,7 @@ class ShowWinStreakStart : public WinStreakActivity {
     bool IsWanted() const override { return streak.IsStreakStartAvailable(); }
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<WinStreakStartWindow>("lobby");
-        if (streak.CurrentState() == StreakState::InProgress) co_await windows.ShowWindowCoroutine<WinStreakWindow>("start");
+        if (streak.CurrentState() == StreakState::InProgress && !streak.IsLessonShown()) co_await windows.ShowWindowCoroutine<WinStreakWindow>("start");
     }
 };
 

@@ -24,7 +24,7 @@ bool StreakEvent::CountsIn(IProgressStrategy& branch) const {
 LevelStake StreakEvent::StakeOf(const LevelInfo* level) const {
     const int score = Score();
     IProgressStrategy& branch = progress.CurrentProgress();
-    if (!level || !WindowShowed() || !CountsIn(branch)) return {.before = score, .floor = score, .now = score};
+    if (!level || !IsOpen() || !CountsIn(branch)) return {.before = score, .floor = score, .now = score};
     return {true, Worth(*level, branch.Id()), score, Floor(), score};
 }
 

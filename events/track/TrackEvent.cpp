@@ -35,10 +35,10 @@ int TrackEvent::Score() const {
     return record ? record->score : 0;
 }
 
-int TrackEvent::Worth(const Level_Started&) const { return WindowShowed() && progress.CurrentProgress().IsOnLastLocation() ? 1 : 0; }
+int TrackEvent::Worth(const Level_Started&) const { return IsOpen() && progress.CurrentProgress().IsOnLastLocation() ? 1 : 0; }
 
 void TrackEvent::OnLevelWon(int worth) {
-    if (WindowShowed()) HandleScoreEarned(worth, {"level", "level_win"});
+    if (IsOpen()) HandleScoreEarned(worth, {"level", "level_win"});
 }
 
 void TrackEvent::HandleScoreEarned(int count, const WalletFlowMessage& message) {

@@ -26,7 +26,6 @@ class TrackEvent : public LiveEvent, public RewardTrack {
 public:
     TrackEvent(std::string name, EventSchedule schedule);
 
-    // What the player does counts from when he was told of the event.
     bool NeedShowAnnounceWindow() const override { return LiveEvent::NeedShowAnnounceWindow() && !Marks().empty(); }
 
     int Score() const override;
@@ -53,6 +52,7 @@ protected:
     virtual std::optional<TrackRecord> SavedTrack(const std::string& eventId, bool orNew) const = 0;
     /// Points for a won level; 0: it does not count.
     virtual int Worth(const Level_Started& level) const;
+    bool HasTakenPart() const override { return Score() > 0; }
     /// May be less than before.
     void SetScore(int score, const WalletFlowMessage& message);
     OwedReward OwedPresent(CashData reward, std::function<void()> pay) const;

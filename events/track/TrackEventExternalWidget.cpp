@@ -20,9 +20,9 @@ static bool LeadsToNextHotel(IProgressStrategy& current) {
 bool TrackEventExternalWidget::CheckCanBeShowed(WidgetPlace place) {
     switch (place) {
         case WidgetPlace::PlayWindow:
-            return event.WindowShowed() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted() &&
+            return event.IsOpen() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted() &&
                    !LeadsToNextHotel(progress.CurrentProgress());
-        case WidgetPlace::WinWindow: return event.WindowShowed() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted();
+        case WidgetPlace::WinWindow: return event.IsOpen() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted();
         case WidgetPlace::SecondChanceWindow:
         case WidgetPlace::SecondChanceTooltip:
         case WidgetPlace::LevelExitWindow:

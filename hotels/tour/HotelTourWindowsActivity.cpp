@@ -16,11 +16,8 @@ bool HotelTourWindowsActivity::HasPaidForPresents() const {
 
 Task<> HotelTourWindowsActivity::Activity() { return ShowHotelTour("auto"); }
 
-bool ShowHotelTourPresents::IsWanted() const {
-    if (tours.HasWaitingPresents()) return true;
-    const HotelTour* tour = tours.Visible();
-    return tour && !tour->IsOver() && tour->ReachedMarks(tour->Shown().score) < tour->ReachedMarks();
-}
+/// One that costs a film waits until he comes for it: the tile's number tells him.
+bool ShowHotelTourPresents::IsWanted() const { return tours.HasWaitingPresents(); }
 
 Task<> ShowHotelTourPresents::Show() { return ShowHotelTour("auto"); }
 

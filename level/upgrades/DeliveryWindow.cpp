@@ -5,8 +5,10 @@
 #include "engine/asset/Texts.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
+#include "engine/task/TaskGroup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScreenTapTracker.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "level/upgrades/HotelAccessStarEffect.h"
@@ -21,7 +23,7 @@ namespace velmora {
 static const WindowClass<DeliveryWindow> delivery(WindowType::DeliveryWindow);
 
 static constexpr float flightTime = 0.3f;
-static constexpr double pauseTime = 0.3;
+static constexpr double pauseTime = 0.3, untilOpen = 0.8;
 
 void DeliveredItem::Describe(Fields& f) { f(FIELDS(icon, title, tooltip)); }
 
@@ -73,6 +75,15 @@ void DeliveryWindow::Setup(std::vector<UpgradesController::FinishedUpgrade> upgr
 void DeliveryWindow::OnEnable() {
     Listen<&DeliveryWindow::OpenBox>(buttonOpenBox->OnClick);
     Listen<&DeliveryWindow::Get>(buttonGet->OnClick);
+    Run(Unpack());
+}
+
+/// Nobody has to open it, and one tap anywhere takes all.
+Task<> DeliveryWindow::Unpack() {
+    co_await InTime(taps.WaitForTap(), untilOpen);
+    OpenBox();
+    co_await taps.WaitForTap();
+    Get();
 }
 
 void DeliveryWindow::OpenBox() {

@@ -8,6 +8,7 @@ namespace velmora {
 class HotelAccessStarEffectController;
 class Image;
 class Scenes;
+class ScreenTapTracker;
 class Text;
 class Texts;
 class TooltipSummoner;
@@ -36,10 +37,12 @@ protected:
 
 private:
     std::string SelectTerm(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) const;
+    Task<> Unpack();
     void OpenBox();
     void Get();
     Task<> FlyStuffAnim();
 
+    ScreenTapTracker& taps = Inject();
     Texts& texts = Inject();
     Ref<Button> buttonOpenBox, buttonGet;
     Ref<Node> content;

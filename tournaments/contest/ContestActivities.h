@@ -13,6 +13,7 @@ namespace velmora {
 class ContestActivity : public LobbyStep {
 public:
     bool IsWanted() const final { return Shown().IsFeatureActive() && IsDue(); }
+    DateTime Ends() const override { return Clock::UtcNow() + Shown().TournamentTimeLeft(); }
 
 protected:
     virtual Contest& Shown() const = 0;

@@ -21,6 +21,7 @@ class TournamentActivity : public LobbyStep {
 protected:
     Shared<Tournament> Active() const { return tournaments.ActiveTournament(); }
     std::string Id() const { return IdOf(Active()); }
+    DateTime Ends() const override { return Clock::UtcNow() + tournaments.CurrentStateTimeSpan(); }
     /// It runs, and the player can take part.
     bool IsOpen() const { return Active() && tournaments.CheckMinLevelReached(*Active()) && tournaments.IsScoreIncreaseAllowed(); }
     bool IsKnown() const { return IsOpen() && tournaments.TournamentIsOnUI(); }

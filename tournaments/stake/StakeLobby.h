@@ -20,6 +20,7 @@ class StakeActivity : public LobbyStep {
 protected:
     explicit StakeActivity(StakeTournament& stake) : stake(stake) {}
     bool IsPrizeOpen() const { return tournaments.IsQualificationRewardAvailable(stake.kind.mode); }
+    DateTime Ends() const override { return Clock::UtcNow() + tournaments.CurrentStateTimeSpan(stake.kind.mode); }
     bool IsShown(StakeScene scene) const { return stake.IsShown(scene, stake.ActiveTournament()); }
 
     StakeTournament& stake;
@@ -33,9 +34,11 @@ public:
     explicit ShowStakeStart(Model& stake = Inject()) : StakeActivity(stake) {}
 
 private:
-    bool IsWanted() const override { return stake.IsRunning() && !stake.IsTooLateToAnnounce() && !IsShown(StakeScene::StartCutScene); }
+    bool IsWanted() const override {
+        return stake.IsRunning() && !stake.IsToldShortly() && !stake.IsTooLateToAnnounce() && !IsShown(StakeScene::StartCutScene);
+    }
     Task<> Show() override {
-        if (!stake.IsToldShortly()) co_await windows.ShowWindowCoroutine<Scene>("lobby");
+        co_await windows.ShowWindowCoroutine<Scene>("lobby");
         stake.SetShown(StakeScene::StartCutScene, stake.ActiveTournament());
     }
 };
@@ -47,7 +50,7 @@ public:
 
 private:
     bool IsWanted() const override {
-        return stake.IsRunning() && IsShown(StakeScene::StartCutScene) && (!IsShown(StakeScene::Qualification) || IsPrizeOpen());
+        return stake.IsRunning() && (stake.IsToldShortly() || IsShown(StakeScene::StartCutScene)) && (!IsShown(StakeScene::Qualification) || IsPrizeOpen());
     }
     Task<> Show() override {
         if (!IsShown(StakeScene::Qualification)) {

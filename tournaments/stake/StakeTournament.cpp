@@ -116,11 +116,11 @@ int StakeTournament::MultiplierAt(int index) const {
 
 bool StakeTournament::IsTournamentRegion() const { return progress.IsReady() && CountsIn(progress.CurrentProgress()); }
 
-/// Once the player knows what for. What outlasts a tournament is also collected before and after it.
+/// What outlasts a tournament is also collected before and after it.
 bool StakeTournament::Collects() const {
     const auto active = ActiveTournament();
     if (kind.keepsCollection && !(active && active->status == TournamentStatus::Progress)) return true;
-    return active && IsShown(StakeScene::Qualification, active);
+    return bool(active);
 }
 
 void StakeTournament::OnLevelStarted(const Level_Started& started) {
@@ -162,7 +162,8 @@ void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
 
 // What the player has seen
 
-bool StakeTournament::IsToldShortly() const { return ftue.IsEnabled(); }
+/// Who has come to the third hotel has time for a story.
+bool StakeTournament::IsToldShortly() const { return ftue.IsEnabled() && !progress.IsLevelReached({0, 2, 0}, "Core"); }
 
 bool StakeTournament::HasLesson() const {
     const auto active = ActiveTournament();

@@ -11,6 +11,7 @@
 namespace velmora {
 
 static constexpr std::size_t askedInAFrame = 5;   // while nothing happens
+static constexpr double longestFlight = 1.5;      // seconds for which windows wait that nobody has called for
 
 ActivitiesController::ActivitiesController() { Listen<&ActivitiesController::Update>(ticker.OnTickOnlyLobby); }
 
@@ -61,6 +62,7 @@ void ActivitiesController::SetPause(bool pause) {
 void ActivitiesController::StopShowingActivity() {
     if (running) Log::Info("[Activity] {0} is stopped", running->row->ActivityId);
     showing.Stop();
+    for (Step& each : steps) each.moving.Stop();
     SetRunning(nullptr);
 }
 
@@ -71,7 +73,9 @@ void ActivitiesController::DestroyAllActivities() {
 
 void ActivitiesController::Update() {
     if (isPaused || running || !place || !entering.IsDone()) return;
-    if (IsAnyoneWaiting()) showing = Show(FindFirst());
+    if (IsAnyoneWaiting()) {
+        if (const Step* first = FindFirst()) showing = Show(std::size_t(first - steps.data()));
+    }
     else if (notWanted >= steps.size() && !isComplete && windows.IsFree()) Complete();
 }
 
@@ -80,8 +84,11 @@ bool ActivitiesController::IsAnyoneWaiting() {
     const std::size_t count = notWanted == 0 ? steps.size() : std::min(askedInAFrame, steps.size());
     for (std::size_t i = 0; i < count; ++i) {
         asked = (asked + 1) % steps.size();
-        if (Wants(steps[asked])) return true;
         ++notWanted;
+        if (!Wants(steps[asked])) continue;
+        if (!steps[asked].row->Moves) return true;
+        steps[asked].moving = Move(asked);
+        lastMove = Clock::RealNow();
     }
     return false;
 }
@@ -89,7 +96,7 @@ bool ActivitiesController::IsAnyoneWaiting() {
 bool ActivitiesController::Wants(const Step& each) const {
     bool isWanted = false;
     try {
-        isWanted = each.isDue && each.step->MayBegin() && visit.MayShow(*each.row) && each.step->IsWanted();
+        isWanted = each.isDue && each.moving.IsDone() && each.step->MayBegin() && visit.MayShow(*each.row) && each.step->IsWanted();
     } catch (const std::exception&) {
         Log::Exception();
         visit.Rest(*each.row);
@@ -97,13 +104,19 @@ bool ActivitiesController::Wants(const Step& each) const {
     return isWanted;
 }
 
-std::size_t ActivitiesController::FindFirst() const {
+bool ActivitiesController::IsAnythingMoving() const {
+    return Clock::RealNow() < lastMove + longestFlight && std::ranges::any_of(steps, [](const Step& each) { return !each.moving.IsDone(); });
+}
+
+const ActivitiesController::Step* ActivitiesController::FindFirst() const {
+    const bool mustWait = IsAnythingMoving();
     const Step* first = nullptr;
     for (const Step& each : steps) {
+        if (each.row->Moves || (mustWait && !each.step->IsCalledFor())) continue;
         if (first && (first->row->Kind != ActivityKind::News || each.row->Kind != ActivityKind::News)) continue;
         if (Wants(each) && (!first || each.step->Ends() < first->step->Ends())) first = &each;
     }
-    return std::size_t(first - steps.data());
+    return first;
 }
 
 void ActivitiesController::Complete() {
@@ -118,6 +131,16 @@ void ActivitiesController::Complete() {
         Log::Info("[Activity] All has been shown");
         visit.OnAllShown();
     }
+}
+
+/// All that moves does so at once.
+Task<> ActivitiesController::Move(std::size_t number) {
+    const Step& moved = steps[number];
+    visit.OnShow(*moved.row);
+    try {
+        co_await moved.step->Show();
+    } catch (const std::exception&) { Log::Exception(); }
+    visit.OnShown(*moved.row);
 }
 
 Task<> ActivitiesController::Show(std::size_t number) {

@@ -46,6 +46,7 @@ private:
         LobbyStep* step;
         const ActivityConfig* row;
         bool isDue = true;   // of those that are only asked when the player enters
+        Task<> moving;       // of those that take no turn
     };
 
     Task<> Enter(MainMenuType menu);
@@ -54,9 +55,11 @@ private:
     void Update();
     bool Wants(const Step& step) const;
     bool IsAnyoneWaiting();
-    std::size_t FindFirst() const;
+    const Step* FindFirst() const;
     void Complete();
     Task<> Show(std::size_t number);
+    Task<> Move(std::size_t number);
+    bool IsAnythingMoving() const;
     void SetRunning(const Step* step);
 
     ApplicationConfig<ActivitiesDataSet>& config = Inject();
@@ -70,6 +73,7 @@ private:
     std::size_t asked = 0;       // the last of them
     std::size_t notWanted = 0;   // so many in a row had nothing to show
     Task<> entering, showing;
+    double lastMove = 0;   // when something has begun to move
     bool isPaused = false, isComplete = false;
 };
 

@@ -23,7 +23,7 @@ struct ActivityConfig {
     bool EnterToGame = false;     // may show when the game has just started
     bool ReturnToLobby = false;   // may show after a level
     bool OnlyOnEntry = false;     // asked once when the player enters, not all the time
-    bool Repeats = false;         // often and without a window: points that fly, what the player calls for
+    bool Moves = false;           // only moves something: it takes no turn, and Play doesn't wait for it
     WrittenTimeSpan Cooldown;
     bool UnlimitedByCount = false;
     ActivityKind Kind = ActivityKind::Offer;

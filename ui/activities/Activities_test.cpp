@@ -53,6 +53,7 @@ struct Popup : LobbyStep {
     bool IsWanted() const override { return wants && !(stays && visit.isOver); }
     bool MayBegin() const override { return canRun && LobbyStep::MayBegin(); }
     DateTime Ends() const override { return ends; }
+    bool IsCalledFor() const override { return isCalledFor; }
     void OnLeave() override { story += "-" + id + " "; }
     Task<> Show() override {
         story += id + "( ";
@@ -66,7 +67,7 @@ struct Popup : LobbyStep {
 
     const std::string id;
     std::string& story;
-    bool wants = false, stays = false, canRun = true, fails = false, isClosed = true;
+    bool wants = false, stays = false, canRun = true, fails = false, isClosed = true, isCalledFor = false;
     DateTime ends = DateTime::Max;
     OnceAVisit visit;
 };
@@ -235,6 +236,20 @@ TEST_F(Activities, TellOnceThatAllIsDone) {
     EXPECT_EQ(listener.done, 2);
 }
 
+TEST_F(Activities, ThatOnlyMoveDoSoTogetherAndPlayDoesNotWait) {
+    for (int i : {0, 1}) dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)].Moves = true;
+    for (Popup* popup : {&a, &b, &c}) popup->wants = true;
+    a.isClosed = b.isClosed = false;
+    play.isCalledFor = true;
+    EnterLobby();
+    EXPECT_EQ(Story(), "A( B( ");
+    EXPECT_FALSE(activities->IsActivityRunning());
+    play.Want();
+    EXPECT_EQ(Story(), "Play( ) ");
+    a.isClosed = b.isClosed = true;
+    EXPECT_EQ(Story(), ") ) C( ) ") << "what nobody has called for lets them land";
+}
+
 TEST_F(Activities, ThatAreAskedOnlyOnEntryComeOnceAVisit) {
     dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].OnlyOnEntry = true;
     a.wants = a.stays = true;
@@ -326,7 +341,7 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
         activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
     }
-    const char* shown[] = {"A( ) B( ) C( ) ", "A( ) B( ) C( ) ", "A( ) C( ) ", "C( ) "};
+    const char* shown[] = {"A( ) B( ) C( ) ", "A( ) C( ) ", "A( ) C( ) ", "C( ) "};
     for (int windows = 0; windows < 4; ++windows) {
         EnterLobby();
         Story();

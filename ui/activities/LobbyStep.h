@@ -26,6 +26,7 @@ public:
     virtual Task<> Show() = 0;
 
     virtual bool MayBegin() const { return windows.IsFree(); }   // a lesson may belong into a window that is open
+    virtual bool IsCalledFor() const { return false; }           // by the player, who has not to wait until points have landed
     /// Of what it tells: among news that wait together, what ends first comes first.
     virtual DateTime Ends() const { return DateTime::Max; }
 
@@ -44,6 +45,7 @@ public:
     void Cancel() { isRequired = false; }
     bool IsRequired() const { return isRequired; }
     bool IsWanted() const override { return isRequired; }
+    bool IsCalledFor() const override { return true; }
     Task<> Show() final;
 
 protected:

@@ -114,8 +114,7 @@ bool LobbyVisit::IsWelcome(const ActivityConfig& step) const {
     if ((step.Kind == ActivityKind::Comfort) != (came == Came::AfterLoss)) return false;
     if (step.Kind == ActivityKind::Present) return presents < (isFirstToday ? limits.PresentsOnFirstVisit : 1);
     if (!asked.empty()) return asked == step.FeatureName();
-    if (HasJustMovedIn()) return false;
-    if (room == 1) return false;   // news lead on to a second window
+    if (HasJustMovedIn() || windows > 0) return false;   // he has seen enough
     if (hasTaught || (came == Came::AfterWin && saved.Data().winsSinceAsked < limits.WinsBetweenNews)) return false;
     return step.Kind != ActivityKind::Offer || MayOffer();
 }
@@ -164,7 +163,7 @@ void LobbyVisit::OnShow(const ActivityConfig& step) {
 }
 
 void LobbyVisit::OnShown(const ActivityConfig& step) {
-    if (windows == windowsBefore && !step.Repeats && ++inVain[step.ActivityId] == mostInVain)
+    if (windows == windowsBefore && ++inVain[step.ActivityId] == mostInVain)
         Log::Warning("[Activity] {0} has shown no window {1} times. It rests until the next visit", step.ActivityId, mostInVain);
     if (!IsLimited()) return;
     if (step.Cooldown > TimeSpan()) saved.Data().lastShowDates[step.ActivityId] = time.DateTimeNowUtc().Ticks();

@@ -25,6 +25,7 @@ struct PressOnPlay : LobbyStep {
     std::string ActivityId() const override { return StepId; }
     bool MayBegin() const override { return !windows.HasWindowLoadingInCoroutine(); }
     bool IsWanted() const override { return starter && starter->IsPressed(); }
+    bool IsCalledFor() const override { return true; }
     Task<> Show() override { return starter->LevelStartTask(); }
     SceneSingleton<LevelStarter> starter;
 };

@@ -14,9 +14,8 @@
 namespace velmora {
 namespace {
 
-/// It comes when the player has heard of unions.
 class UnionsLobbyButtonWidgetLoader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override { return unions.IsFeatureUIAvailable() && unions.IsAnnounceShowed(); }
+    bool IsFeatureActive() const override { return unions.IsFeatureUIAvailable(); }
     Node& CreateInstance() override { return *Templates::MakeView<UnionsLobbyButtonWidget>(*node).node; }
     void OnEnable() override {
         Listen<&UnionsLobbyButtonWidgetLoader::CheckWidgetLoad>(unions.Gate().OnChanged);
@@ -39,6 +38,7 @@ protected:
 
 class UnionsAnnounceActivity : public UnionsActivity {
     bool IsDue() const override { return !unions.IsAnnounceShowed(); }
+    DateTime Ends() const override { return DateTime::Min; }   // before all that happens in them
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<UnionsAnnounceWindow>("lobby");
         unions.SetAnnounceShowed();
