@@ -116,11 +116,11 @@ int StakeTournament::MultiplierAt(int index) const {
 
 bool StakeTournament::IsTournamentRegion() const { return progress.IsReady() && CountsIn(progress.CurrentProgress()); }
 
-/// What outlasts a tournament is also collected before and after it.
+/// Once the player knows what for. What outlasts a tournament is also collected before and after it.
 bool StakeTournament::Collects() const {
     const auto active = ActiveTournament();
     if (kind.keepsCollection && !(active && active->status == TournamentStatus::Progress)) return true;
-    return bool(active);
+    return active && IsShown(StakeScene::Qualification, active);
 }
 
 void StakeTournament::OnLevelStarted(const Level_Started& started) {
@@ -162,8 +162,7 @@ void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
 
 // What the player has seen
 
-/// Who has come to the third hotel has time for a story.
-bool StakeTournament::IsToldShortly() const { return ftue.IsEnabled() && !progress.IsLevelReached({0, 2, 0}, "Core"); }
+bool StakeTournament::IsToldShortly() const { return ftue.IsEnabled(); }
 
 bool StakeTournament::HasLesson() const {
     const auto active = ActiveTournament();
