@@ -61,16 +61,16 @@ struct Flower : StartedGame {
 
 }
 
-TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
+TEST_F(Flower, CountsWonLevelsFromItsFirstMinute) {
     Play(true);
-    EXPECT_EQ(flower.Score(), 0);
-    Frames(2);
+    EXPECT_EQ(flower.Score(), 1) << "nobody has told him of it yet";
+    Frames(3);
     ASSERT_TRUE(IsOpen(WindowType::FloretAnnounceWindow));
     Shoot("announce");
     Tap("HideButton");
     Play(false);
     Play(true);
-    EXPECT_EQ(flower.Score(), 1);
+    EXPECT_EQ(flower.Score(), 2);
     Frames(3);
     EXPECT_TRUE(windows.IsFree()) << "it is announced once";
 

@@ -60,7 +60,7 @@ public:
 
     std::string_view FeatureName() const override { return name; }
     bool IsFeatureActive() const override { return IsActive(); }
-    bool IsFeatureAnnounced() const override { return IsOpen(); }
+    bool IsFeatureAnnounced() const override { return IsActive() && IsAnnounced(EventId()); }
     bool IsInitialized() const override { return scheduler.IsInitialized(); }
     std::string RequiredBundleGroupKey() const override { return requiredBundleKey; }
     void Start() override;

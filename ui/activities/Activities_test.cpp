@@ -50,7 +50,7 @@ struct RemoteSettings : Object, IRemoteSettingsProvider {
 struct Popup : LobbyStep {
     Popup(std::string id, std::string& story) : id(std::move(id)), story(story) {}
     std::string ActivityId() const override { return id; }
-    bool IsWanted() const override { return wants && !(stays && visit.isOver); }
+    bool IsWanted() const override { return wants; }
     bool MayBegin() const override { return canRun && LobbyStep::MayBegin(); }
     DateTime Ends() const override { return ends; }
     bool IsCalledFor() const override { return isCalledFor; }
@@ -58,8 +58,7 @@ struct Popup : LobbyStep {
     Task<> Show() override {
         story += id + "( ";
         AtEnd closed([this] { story += ") "; });
-        wants = stays;   // at his next visit
-        visit.isOver = true;
+        wants = false;
         if (fails) throw std::runtime_error("its window has no picture");
         co_await Until([this] { return isClosed; });
     }
@@ -67,9 +66,8 @@ struct Popup : LobbyStep {
 
     const std::string id;
     std::string& story;
-    bool wants = false, stays = false, canRun = true, fails = false, isClosed = true, isCalledFor = false;
+    bool wants = false, canRun = true, fails = false, isClosed = true, isCalledFor = false;
     DateTime ends = DateTime::Max;
-    OnceAVisit visit;
 };
 
 /// Counts how often a lobby had nothing more to show.
@@ -252,11 +250,12 @@ TEST_F(Activities, ThatOnlyMoveDoSoTogetherAndPlayDoesNotWait) {
 
 TEST_F(Activities, ThatAreAskedOnlyOnEntryComeOnceAVisit) {
     dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].OnlyOnEntry = true;
-    a.wants = a.stays = true;
+    a.wants = true;
     remote.isSlow = true;
     EnterLobby();
     EXPECT_EQ(Story(), "");
     for (int visit = 0; visit < 2; ++visit) {
+        a.Want();
         activities->OnEnterToLobby(MainMenuType::Main);
         activities->StartEnableActivity();   // before the visit has begun
         EXPECT_EQ(Story(), "A( ) ");
@@ -266,11 +265,12 @@ TEST_F(Activities, ThatAreAskedOnlyOnEntryComeOnceAVisit) {
 TEST_F(Activities, AreFewAfterALevelAndTakeTurns) {
     remote.limiter = R"({"ENABLED": TRUE})";
     EnterLobby();
-    for (Popup* popup : {&a, &b, &c, &d, &play}) popup->Want(popup->stays = true);
+    for (Popup* popup : {&a, &b, &c, &d, &play}) popup->Want();
     EXPECT_EQ(Story(), "A( ) Play( ) ") << "only what is meant for the start of the game";
 
     auto returnFromLevel = [&] {
         EventManager::Fire(Level_End{.Win = true});
+        for (Popup* popup : {&a, &b, &c, &d}) popup->Want();
         activities->OnEnterToLobby(MainMenuType::Main);
         return Story();
     };
@@ -310,9 +310,9 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
         {true, false, false, "Play( ) "},
     };
     for (const auto& [win, hasPresent, hasNews, shown] : visits) {
-        a.wants = a.stays = hasPresent;
-        b.wants = b.stays = hasNews;
-        for (Popup* popup : {&c, &d, &play}) popup->wants = popup->stays = true;
+        a.wants = hasPresent;
+        b.wants = hasNews;
+        for (Popup* popup : {&c, &d, &play}) popup->wants = true;
         EventManager::Fire(Level_End{.Win = win});
         activities->OnEnterToLobby(MainMenuType::Main);
         EXPECT_EQ(Story(), shown);
@@ -328,7 +328,7 @@ TEST_F(Activities, LetThePlayerLookAroundInANewHotelFirst) {
     } places[] = {{{0, 1, 0}, "Play( ) "}, {{0, 1, 1}, "A( ) Play( ) "}};
     for (const auto& [next, shown] : places) {
         game.Get<IProgressControllerFacade>().CurrentProgress().Progress().levelId = LevelIdUtils::ConvertToLevelIdData(next);
-        for (Popup* popup : {&a, &play}) popup->wants = popup->stays = true;
+        for (Popup* popup : {&a, &play}) popup->wants = true;
         EnterLobby();
         EXPECT_EQ(Story(), shown) << next.ToString();
     }

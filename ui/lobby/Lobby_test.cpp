@@ -16,7 +16,6 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
-#include "ui/lobby/ProgressControllerExtension.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ClickablePet.h"
 #include "ui/widgets/EnotScript.h"
@@ -91,13 +90,6 @@ struct Lobby : StartedGame {
 
 }
 
-TEST_F(Lobby, TellsWhetherTheNewestCoreHotelIsPlayed) {
-    auto& progress = game.Get<IProgressControllerFacade>();
-    EXPECT_TRUE(ProgressControllerExtension::IsActualCoreLevelForRewarding(progress));
-    FromJson(R"({"mainMenuType": "GrandPrix"})", *lobby);
-    EXPECT_FALSE(ProgressControllerExtension::IsInCoreHotel(progress));
-}
-
 TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
@@ -148,9 +140,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     EXPECT_EQ(number(), "Level 1");
     Frames(0.9);
     EXPECT_EQ(number(), "Level 2");
-    Play();   // it is still changing
-    EXPECT_EQ(level->prepared, "level ");
-    EXPECT_TRUE(Play());
+    EXPECT_TRUE(Play()) << "while the number still moves";
     EXPECT_EQ(level->prepared, "level level ");
 }
 

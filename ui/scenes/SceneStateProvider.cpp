@@ -15,7 +15,7 @@ static constexpr struct {
 } table[] = {
     {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single}, {RestartSceneName, SceneLifeType::Single},
     {HotelUISceneName, SceneLifeType::UI},     {"XmasHall", SceneLifeType::Single},          {"HalloweenHall", SceneLifeType::Single},
-    {"EasterHall", SceneLifeType::Single},
+    {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
 };
 
 static bool IsEventLobby(std::string_view scene) { return scene.ends_with(HotelUISceneName) && scene != HotelUISceneName; }
