@@ -82,6 +82,7 @@ void ActivitiesController::Update() {
 /// All are asked when something has just changed; after that a few in each frame.
 bool ActivitiesController::IsAnyoneWaiting() {
     const std::size_t count = notWanted == 0 ? steps.size() : std::min(askedInAFrame, steps.size());
+    if (notWanted == 0) asked = steps.size() - 1;   // from the first on
     for (std::size_t i = 0; i < count; ++i) {
         asked = (asked + 1) % steps.size();
         ++notWanted;

@@ -224,9 +224,9 @@ TEST_F(Activities, StopWithTheLobbyAndRestWhileItIsPaused) {
 }
 
 TEST_F(Activities, TellOnceThatAllIsDone) {
-    Completions listener(game.Get<LobbyVisit>());
-    remote.isSlow = true;
     EnterLobby();
+    Completions listener(game.Get<LobbyVisit>());
+    activities->OnEnterToLobby(MainMenuType::Main);
     Frames(10);
     EXPECT_EQ(listener.done, 1);
     a.Want();
@@ -343,6 +343,7 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
     }
     const char* shown[] = {"A( ) B( ) C( ) ", "A( ) C( ) ", "A( ) C( ) ", "C( ) "};
     for (int windows = 0; windows < 4; ++windows) {
+        b.wants = false;
         EnterLobby();
         Story();
         for (int i = 0; i < windows; ++i) EventManager::Fire(Window_Show());

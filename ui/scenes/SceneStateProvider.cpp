@@ -18,7 +18,11 @@ static constexpr struct {
     {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
 };
 
-static bool IsEventLobby(std::string_view scene) { return scene.ends_with(HotelUISceneName) && scene != HotelUISceneName; }
+static bool IsEventLobby(std::string_view scene) {
+    MainMenuType lobby{};
+    return scene != HotelUISceneName && scene.ends_with(HotelUISceneName) &&
+           FromText(scene.substr(0, scene.size() - HotelUISceneName.size()), lobby);
+}
 
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {
     Ref<Node> scene = scenes.Find(sceneName);
