@@ -14,7 +14,6 @@
 #include "people/pets/PetView.h"
 #include "people/pets/PetsWindow.h"
 #include "people/profile/AvatarViewController.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/Confetti.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -255,9 +254,9 @@ void PetShowEnterWindow::Describe(Fields& f) {
 }
 
 void PetShowEnterWindow::Setup() {
-    if (!show.CanStartNextSprint()) throw std::runtime_error("No race of pets can begin just now");
+    if (!show.CanChoosePet()) throw std::runtime_error("No race of pets can begin just now");
     selected = show.SuggestedPet();
-    titleText->SetTerm("PetShow/Enter/Title", {{"amount", show.SerialSprintNumber() + 1}});
+    titleText->SetTerm("PetShow/Enter/Title", {{"amount", show.NextSprintNumber()}});
     infoText->SetTerm("PetShow/Enter/Info", {{"amount", show.NextLevelCount()}});
     ShowPets();
 }
@@ -312,8 +311,7 @@ void PetShowNextSprintWindow::Setup() {
     titleText->SetTerm("PetShow/NewSprintWindow/Title", {{"amount", show.SerialSprintNumber() + 1}});
     infoText->SetTerm(
         race->State() == velmora::SprintState::Win ? "PetShow/NewSprintWindow/DescriptionWin" : "PetShow/NewSprintWindow/DescriptionLose",
-        {{"HOTELLEVEL", progress["Core"]->LastLocationLevelId().level + 1},
-         {"HOTELNAME", texts.Get("Hotels/" + progress["Core"]->LastLocationName() + "/Name")}});
+        RedirectToPlayWindow::NextLevel());
 }
 
 // The end

@@ -113,6 +113,17 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     Frames(1);
     Shoot("podium");
     EXPECT_GT(Crystals(), before);
+    windows.HideAllWindows();
+    Play(true);
+    ASSERT_EQ(show.SprintState(), SprintState::InProcess) << "that level has begun the next race";
+    Play(true);
+    EXPECT_EQ(show.Sprint()->Player().level, 1);
+    game.Get<Pets>().SetPetReceived("PetCat");
+    EXPECT_TRUE(show.SelectPet("PetCat")) << "he has not seen that race yet";
+    EXPECT_EQ(show.RunnerOf(show.Sprint()->Player()).petId, "PetCat");
+    EXPECT_FALSE(show.SelectPet("PetCorgi")) << "now it runs";
+    game.Get<Pets>().SetUnlocked(false);
+    EXPECT_FALSE(show.IsActive()) << "nobody races pets that are not there";
 }
 
 TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {

@@ -38,7 +38,8 @@ LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule, SwitchState
 }
 
 std::string LiveEvent::EventId() const {
-    return bundlesReady && isModelInitialized && scheduler.IsInitialized() && !scheduler.IsFeaturePaused() ? scheduler.EventId() : "";
+    const bool isThere = bundlesReady && isModelInitialized && scheduler.IsInitialized() && !scheduler.IsFeaturePaused() && !IsResting();
+    return isThere ? scheduler.EventId() : "";
 }
 
 const LiveopsConfigData* LiveEvent::CurrentEventConfig() const { return schedule.FindConfigById(EventId(), LevelId::MaxValue); }
@@ -85,6 +86,10 @@ void LiveEvent::OnSchedulerStarted() {
 
 void LiveEvent::OnStateReplaced() {
     StateReplaced();
+    RestChanged();
+}
+
+void LiveEvent::RestChanged() {
     RefreshData();
     CheckTimeOver();
 }

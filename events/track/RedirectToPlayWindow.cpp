@@ -33,8 +33,9 @@ bool RedirectToPlayWindow::CanPlayHere() const {
     return level.IsNextIn(Hotels::NewestOfCore);
 }
 
-TextParameters RedirectToPlayWindow::NextLevel() const {
+TextParameters RedirectToPlayWindow::NextLevel() {
     Texts& texts = Inject();
+    IProgressControllerFacade& progress = Inject();
     IProgressStrategy& core = *progress["Core"];
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
 }

@@ -64,13 +64,14 @@ void TreasureRaceNextSprintWindow::Setup() {
 
 void TreasureRaceSprintLossWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);
-    f(FIELDS(titleText, winAvatars));
+    f(FIELDS(titleText, infoText, winAvatars));
 }
 
 void TreasureRaceSprintLossWindow::Setup() {
     const std::optional<Race> sprint = race.Sprint();
     if (!sprint) throw std::runtime_error("No race for a treasure was lost");
     titleText->SetTerm("TreasureRace/Loss/Title", {{"amount", race.SerialSprintNumber()}});
+    infoText->SetTerm("TreasureRace/Loss/Text", RedirectToPlayWindow::NextLevel());
     for (const RacePresent& prize : sprint->Prizes()) {
         const Ref<TreasureRaceAvatar>& winner = winAvatars[std::size_t(prize.at - 1)];
         winner->SetActive(prize.isReached);

@@ -108,6 +108,15 @@ TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
     EXPECT_TRUE(WaitFor(windowType<TreasureRaceMapWindow>));
 }
 
+TEST_F(TreasureRace, CountsTheFirstLevelAlsoForWhoWasNotTold) {
+    ASSERT_FALSE(race.HasEntered());
+    Play(true);
+    EXPECT_EQ(race.Sprint()->Player().level, 1);
+    EXPECT_TRUE(race.NeedShowAnnounceWindow()) << "he still hears what it is about";
+    race.HandleAnnounceShown();
+    EXPECT_FALSE(race.NeedShowAnnounceWindow());
+}
+
 TEST_F(TreasureRace, EndsWithALossOrWithItsTime) {
     race.StartNextSprint();
     for (const int opponent : {1, 2, 3}) race.Sprint()->Put(opponent, race.Sprint()->Finish());

@@ -6,6 +6,7 @@
 #include "headquarters/house/HouseMood.h"
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -22,6 +23,7 @@ namespace {
 struct House : StartedGame {
     House() {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 7});
+        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
         Frames(3);
     }

@@ -194,7 +194,7 @@ void StakeTournament::SendWhileQualifying() {
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
 }
 
-bool StakeTournament::CanSend() const { return IsInProgress() && Count() > Score() && network.IsNetworkReachable(); }
+bool StakeTournament::CanSend() const { return IsInProgress() && IsQualified() && Count() > Score() && network.IsNetworkReachable(); }
 
 bool StakeTournament::Send(std::string source) {
     if (IsLevelOpen() || !CanSend() || !Report(Count(), std::move(source))) return false;

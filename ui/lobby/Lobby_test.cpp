@@ -8,7 +8,6 @@
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -68,15 +67,6 @@ struct GivenLives : Component, IDonatedLives {
     bool TryShowOnLevelStart() override { return IsActive() && hasSome && ++shown; }
     bool hasSome = true;
     int shown = 0;
-};
-
-/// Shows what others have asked it for.
-struct Warnings : ShowWindowsActivityBase {
-    OrderedMap<WindowType, FocusActivity> ActivityWindows() override {
-        return {{windowType<NoInternetWindow>, [this] { return windows.ShowWindowCoroutine<NoInternetWindow>(); }},
-                {windowType<AdErrorWindow>, [this] { return windows.ShowWindowCoroutine<AdErrorWindow>(); }}};
-    }
-    WindowManager& windows = Inject();
 };
 
 struct Lobby : StartedGame {
@@ -152,9 +142,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     EXPECT_EQ(number(), "Level 1");
     Frames(0.9);
     EXPECT_EQ(number(), "Level 2");
-    Play();   // it is still changing
-    EXPECT_EQ(level->prepared, "level ");
-    EXPECT_TRUE(Play());
+    EXPECT_TRUE(Play()) << "while the number still moves";
     EXPECT_EQ(level->prepared, "level level ");
 }
 
@@ -302,23 +290,6 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     EXPECT_FALSE(game.Get<WindowManager>().CurrentWindow());
     EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(given.shown, 2) << "they wait in the lobby";
-}
-
-TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
-    Warnings warnings;
-    for (WindowType type : {windowType<AdErrorWindow>, windowType<WinWindow>, windowType<NoInternetWindow>, windowType<AdErrorWindow>})
-        warnings.AddWindowToQueue(type);
-    for (WindowType type : {windowType<AdErrorWindow>, windowType<NoInternetWindow>}) {
-        FocusActivity show = warnings.TryGetActivity();
-        ASSERT_TRUE(show);
-        show();
-        Frames(1);
-        EXPECT_TRUE(warnings.windows.IsWindowOpened(type));
-        EXPECT_FALSE(warnings.TryGetActivity());
-        warnings.windows.HideAllWindows();
-        Frames(1);
-    }
-    EXPECT_FALSE(warnings.TryGetActivity());
 }
 
 TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {

@@ -58,7 +58,7 @@ void MainMenuController::OnEnable() {
 }
 
 void MainMenuController::OnDisable() {
-    activities.StopShowingActivity(true);
+    activities.StopShowingActivity();
     EventManager::Fire(MainMenuController_ActiveChanged{.IsActive = false});
 }
 
@@ -78,7 +78,7 @@ void MainMenuController::OnLoadingHotelComplete() {
 
 void MainMenuController::OnUnloadingHotelBegin() {
     isLoadingHotel = true;
-    activities.StopShowingActivity(true);
+    activities.StopShowingActivity();
     UpdatePause();
 }
 
