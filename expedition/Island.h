@@ -5,6 +5,7 @@
 #include "expedition/IslandPresents.h"
 #include "expedition/Story.h"
 #include "messages/MapObjects.h"
+#include "messages/SaveDataObject.h"
 
 namespace velmora {
 

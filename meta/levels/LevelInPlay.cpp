@@ -4,6 +4,7 @@
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
 #include "state/objectives/OrderReward.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -22,14 +23,14 @@ LevelInPlay::LevelInPlay() {
 }
 
 static bool Fits(Hotels which, std::string_view line, bool isNewest) {
-    using namespace HotelsId;
-    const bool isCore = line == CoreHotelId;
-    const bool isNewOne = isCore || line == BonusHotelId || line == AlternativeHotelId;
+    const bool isCore = line == HotelsId::CoreHotelId;
+    const HotelBranch* branch = FindHotelBranch(line);
+    const bool isOwn = branch && !branch->isOfEvent;
     switch (which) {
         case Hotels::Core: return isCore;
         case Hotels::NewestOfCore: return isCore && isNewest;
-        case Hotels::NewestOfItsLine: return (isNewOne || line == RenovationHotelId) && isNewest;
-        case Hotels::NewestAndNotRenovated: return isNewOne && isNewest;
+        case Hotels::NewestOfItsLine: return isOwn && isNewest;
+        case Hotels::NewestAndNotRenovated: return isOwn && !branch->isRenovation && isNewest;
     }
     return false;
 }
