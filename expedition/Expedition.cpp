@@ -69,6 +69,9 @@ Expedition::Expedition(std::string name, const ExpeditionListDataSet& list)
 
 Expedition::~Expedition() = default;
 
+Ref<Island> Expedition::TheIsland() const { return island.get(); }
+void Expedition::StateReplaced() { island = nullptr; }
+
 DateTime Expedition::BegunAt(const std::string& eventId) const {
     const Shared<QueueSaveDataObject> entry = Save().Queue.Find([&](auto& each) { return IsOf(each, eventId); });
     return entry && entry->EventStartDate && entry->EventStartDate->epochTimestamp ? ToDateTime(entry->EventStartDate) : DateTime::Min;

@@ -32,7 +32,7 @@ public:
 
     const ExpeditionEventData* Data() const { return data; }   // of the one that runs, or none
     /// Null while none runs. Its rules need no scene.
-    Ref<Island> TheIsland() const { return island.get(); }
+    Ref<Island> TheIsland() const;
     virtual ExpeditionSave Save() const = 0;
     SaveDataObject& Current() const { return Save().Current.OrNew(); }
 
@@ -58,7 +58,7 @@ private:
     void SetAnnounced(const std::string& eventId) override;
     void WriteSchedule(EventSchedule& schedule, DateTime now) override;
     void Refreshed() override;
-    void StateReplaced() override { island = nullptr; }
+    void StateReplaced() override;
     void TimeOver() override;
     void ForgetEvents() override;
     void SwitchedOff() override;

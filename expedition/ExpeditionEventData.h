@@ -48,7 +48,7 @@ struct ResourcesPool {
 
 ENUM(ConditionEnum, Free, Quest, Dialog);
 /// It must be over.
-struct ProgressCondition {
+struct RecipeCondition {
     std::uint64_t id = 0;
     int type = 0;   // a ConditionEnum
     void Describe(Fields& f) { f(FIELDS(id, type)); }
@@ -61,7 +61,7 @@ struct CraftData {
     bool OnceCraft = false, FirstCraftInstant = false, CanBeBoosted = false, CanBeReplaced = false;
     std::string Resources;   // of the pool: what goes in and comes out
     int EnergyAmount = 0;    // only to be shown: it stands in the pool
-    std::vector<ProgressCondition> UnlockConditions;
+    std::vector<RecipeCondition> UnlockConditions;
     void Describe(Fields& f) {
         f(FIELDS(StationKey, CraftId, CraftTimer, OnceCraft, FirstCraftInstant, CanBeBoosted, CanBeReplaced, Resources, EnergyAmount));
         f(FIELDS(UnlockConditions));
@@ -134,9 +134,9 @@ struct ExpeditionEventData : EventTimeConfig {
     std::vector<ExpCompendiumHelp> compendiumHelpData;
     CrystalPriceConvertData priceConvertData;
     ExpEnergyParams energyParams;
-    std::vector<DialogData> dialogDates;
-    std::vector<QuestData> expeditionQuestDates;
-    std::vector<EventQuestData> eventQuestDates;
+    std::vector<IslandDialog> dialogDates;
+    std::vector<IslandQuest> expeditionQuestDates;
+    std::vector<IslandTask> eventQuestDates;
     std::vector<std::string> tags;
     std::vector<LocationResource> locationResourceDates;
     std::vector<UIActivationSettingsItem> uiActivationSettingsItems;

@@ -3,7 +3,7 @@
 #include "expedition/ExpeditionEventData.h"
 #include "expedition/IslandMap.h"
 #include "expedition/IslandPresents.h"
-#include "expedition/Story.h"
+#include "expedition/IslandStory.h"
 #include "messages/MapObjects.h"
 #include "messages/SaveDataObject.h"
 
@@ -95,7 +95,7 @@ public:
     std::optional<int> HurryPrice(const Thing& generator) const;
     bool Hurry(const Thing& generator);
 
-    velmora::Story story{*this};
+    IslandStory story{*this};
     IslandPresents presents{*this};
 
     // For its own classes

@@ -97,7 +97,7 @@ static void SetMade(ConverterSaveData& saved, const CraftData& recipe, bool wasM
 }
 
 bool Island::IsUnlocked(const CraftData& recipe) const {
-    return std::ranges::all_of(recipe.UnlockConditions, [this](const ProgressCondition& needed) {
+    return std::ranges::all_of(recipe.UnlockConditions, [this](const RecipeCondition& needed) {
         if (needed.id == 0 || needed.type == int(ConditionEnum::Free)) return true;
         return needed.type == int(ConditionEnum::Quest) ? story.IsQuestCompleted(needed.id) : story.IsDialogCompleted(needed.id);
     });

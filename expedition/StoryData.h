@@ -61,7 +61,7 @@ struct StoryRow {
 };
 
 /// Something to do, which begins by itself and pays by itself.
-struct QuestData : StoryRow {
+struct IslandQuest : StoryRow {
     struct Present {
         LocationResource locationResource;
         int amount = 0;
@@ -79,7 +79,7 @@ struct QuestData : StoryRow {
 };
 
 /// Two people talk.
-struct DialogData : StoryRow {
+struct IslandDialog : StoryRow {
     struct Person {
         std::string Name, ImageKey;
         void Describe(Fields& f) { f(FIELDS(Name, ImageKey)); }
@@ -101,7 +101,7 @@ struct DialogData : StoryRow {
 };
 
 /// A task goes on from step to step. Each step that is done brings points, which the player takes.
-struct EventQuestData : StoryRow {
+struct IslandTask : StoryRow {
     struct Step {
         StoryTrigger Trigger;
         int Reward = 0;

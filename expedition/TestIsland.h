@@ -1,4 +1,6 @@
 #pragma once
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "engine/time/Clock.h"
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/ExpeditionStock.h"
@@ -15,6 +17,7 @@ struct IslandPlayer {
         outside.Single(settings).As<IRemoteSettingsProvider>();
         LoadGameState(game);
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 25});
+        game.Get<DependenciesOfOptionalFeatures>().Prepare();
         Play(2.5);
     }
     void Play(double seconds) {
@@ -25,7 +28,7 @@ struct IslandPlayer {
         }
     }
     void Pass(double seconds) {
-        game.Get<TimeController>().DebugMove(TimeSpan::FromSeconds(seconds));
+        Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromSeconds(seconds));
         game.Get<ExpeditionEnergy>().Refill();
     }
     Expedition& Main() { return game.Get<Expeditions>().main; }
@@ -43,7 +46,7 @@ struct IslandPlayer {
     }
     /// People talk, and he listens to all of it.
     void Listen() {
-        while (const DialogData* dialog = Here().story.NextDialog()) Here().story.EndDialog(dialog->Id);
+        while (const IslandDialog* dialog = Here().story.NextDialog()) Here().story.EndDialog(dialog->Id);
     }
 
     GameServices game;

@@ -1,4 +1,4 @@
-#include "expedition/Story.h"
+#include "expedition/IslandStory.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "expedition/ExpeditionStock.h"
@@ -18,7 +18,7 @@ template <class Rows> static const typename Rows::value_type* WithId(const Rows&
 
 // What triggers say
 
-std::vector<const Thing*> Story::Meant(const StoryTrigger& trigger) const {
+std::vector<const Thing*> IslandStory::Meant(const StoryTrigger& trigger) const {
     const StoryTriggerValues& values = trigger.Values;
     if (trigger.Type == ObjectKeyActionTrigger) return island.map.Named(values.Key);
     std::vector<const Thing*> meant;
@@ -33,7 +33,7 @@ static bool IsCounted(const StoryTrigger& trigger) {
            trigger.Type == WindowOpenTrigger;
 }
 
-int Story::CountOf(const StoryTrigger& trigger, int counted) const {
+int IslandStory::CountOf(const StoryTrigger& trigger, int counted) const {
     if (IsCounted(trigger)) return counted;
     switch (trigger.Type) {
         case ObjectIdRevealTrigger:
@@ -50,7 +50,7 @@ int Story::CountOf(const StoryTrigger& trigger, int counted) const {
     }
 }
 
-StoryProgress Story::Progress(const StoryTrigger& trigger, int counted) const {
+StoryProgress IslandStory::Progress(const StoryTrigger& trigger, int counted) const {
     const int now = CountOf(trigger, counted), target = trigger.Target();
     bool isFull = now >= target;
     if (!isFull) switch (trigger.Type) {
@@ -66,7 +66,7 @@ StoryProgress Story::Progress(const StoryTrigger& trigger, int counted) const {
     return {&trigger, std::min(now, target), target, isFull};
 }
 
-bool Story::Holds(const StoryTrigger& trigger) const {
+bool IslandStory::Holds(const StoryTrigger& trigger) const {
     const StoryTriggerValues& values = trigger.Values;
     const auto has = [&](int amount) { return wallet.GetItemCount(ExpeditionStock::ItemOf(values.LocationResource.id)) >= amount; };
     switch (trigger.Type) {
@@ -84,7 +84,7 @@ bool Story::Holds(const StoryTrigger& trigger) const {
     }
 }
 
-bool Story::Hold(const std::vector<StoryTriggerGroup>& groups) const {
+bool IslandStory::Hold(const std::vector<StoryTriggerGroup>& groups) const {
     return std::ranges::all_of(groups, [this](const StoryTriggerGroup& group) {
         return std::ranges::any_of(group.Datas, [this](const StoryTrigger& trigger) { return Holds(trigger); });
     });
@@ -92,15 +92,15 @@ bool Story::Hold(const std::vector<StoryTriggerGroup>& groups) const {
 
 // What is counted
 
-int Story::TotalFound(const std::string& resource) const {
+int IslandStory::TotalFound(const std::string& resource) const {
     const auto& totals = island.Saved().quests.OrNew().totalReceivedResources;
     const auto row = totals.Find([&](const auto& each) { return each.locationResource == resource; });
     return row ? row->amount : 0;
 }
 
-template <class AmountFor> void Story::CountOn(AmountFor amountFor) {
+template <class AmountFor> void IslandStory::CountOn(AmountFor amountFor) {
     for (auto& saved : island.Saved().quests.OrNew().items) {
-        const QuestData* quest = WithId(island.data.expeditionQuestDates, saved.id);
+        const IslandQuest* quest = WithId(island.data.expeditionQuestDates, saved.id);
         for (std::size_t i = 0; quest && i < quest->ScoreTriggers.size(); ++i) {
             const int amount = IsCounted(quest->ScoreTriggers[i]) ? amountFor(quest->ScoreTriggers[i]) : 0;
             if (amount <= 0) continue;
@@ -108,7 +108,7 @@ template <class AmountFor> void Story::CountOn(AmountFor amountFor) {
             saved.progress[i].progress += amount;
         }
     }
-    for (const EventQuestData& task : island.data.eventQuestDates) {
+    for (const IslandTask& task : island.data.eventQuestDates) {
         auto& rows = island.Saved().eventQuest.OrNew().items;
         const auto* row = FindRow(rows, task.Id);
         const std::size_t step = row ? row->currentStepIndex : 0;
@@ -117,7 +117,7 @@ template <class AmountFor> void Story::CountOn(AmountFor amountFor) {
     }
 }
 
-void Story::Found(const std::string& item, int amount) {
+void IslandStory::Found(const std::string& item, int amount) {
     const std::string resource = item == ItemIds::ExpeditionEnergy ? "energy" : item;
     auto& totals = island.Saved().quests.OrNew().totalReceivedResources;
     auto row = totals.Find([&](const auto& each) { return each.locationResource == resource; });
@@ -132,7 +132,7 @@ void Story::Found(const std::string& item, int amount) {
     island.Follow();
 }
 
-void Story::WindowShown(WindowType window) {
+void IslandStory::WindowShown(WindowType window) {
     shown = window;
     AtEnd gone([this] { shown.reset(); });
     CountOn([&](const StoryTrigger& trigger) { return trigger.Type == WindowOpenTrigger && trigger.Values.Window_ == window ? 1 : 0; });
@@ -141,10 +141,10 @@ void Story::WindowShown(WindowType window) {
 
 // Quests
 
-std::vector<Story::Running> Story::Quests() const {
+std::vector<IslandStory::Running> IslandStory::Quests() const {
     std::vector<Running> all;
     for (const auto& saved : island.Saved().quests.OrNew().items) {
-        const QuestData* quest = WithId(island.data.expeditionQuestDates, saved.id);
+        const IslandQuest* quest = WithId(island.data.expeditionQuestDates, saved.id);
         if (!quest) continue;
         Running& running = all.emplace_back(quest);
         for (std::size_t i = 0; i < quest->ScoreTriggers.size(); ++i)
@@ -153,12 +153,12 @@ std::vector<Story::Running> Story::Quests() const {
     return all;
 }
 
-bool Story::IsQuestCompleted(std::uint64_t id) const { return island.Saved().quests.OrNew().completed.Contains(id); }
-bool Story::IsQuestStarted(std::uint64_t id) const {
+bool IslandStory::IsQuestCompleted(std::uint64_t id) const { return island.Saved().quests.OrNew().completed.Contains(id); }
+bool IslandStory::IsQuestStarted(std::uint64_t id) const {
     return IsQuestCompleted(id) || FindRow(island.Saved().quests.OrNew().items, id);
 }
 
-void Story::Begin(const QuestData& quest) {
+void IslandStory::Begin(const IslandQuest& quest) {
     auto& saved = RowOf(island.Saved().quests.OrNew().items, quest.Id);
     for (std::size_t i = 0; i < quest.ScoreTriggers.size(); ++i) {
         const StoryTriggerValues& values = quest.ScoreTriggers[i].Values;
@@ -169,7 +169,7 @@ void Story::Begin(const QuestData& quest) {
     OnQuestAdded(&quest);
 }
 
-void Story::Complete(const QuestData& quest) {
+void IslandStory::Complete(const IslandQuest& quest) {
     auto& saved = island.Saved().quests.OrNew();
     saved.completed.Add(quest.Id);
     saved.items.RemoveAll([&](const auto& row) { return row.id == quest.Id; });
@@ -179,7 +179,7 @@ void Story::Complete(const QuestData& quest) {
     OnQuestCompleted(&quest);
 }
 
-void Story::Switch(const std::vector<LookSwitch>& looks) {
+void IslandStory::Switch(const std::vector<LookSwitch>& looks) {
     for (const LookSwitch& look : looks) {
         bool isThere = false;
         for (const Thing& thing : island.map.Things())
@@ -191,9 +191,9 @@ void Story::Switch(const std::vector<LookSwitch>& looks) {
     }
 }
 
-bool Story::Follow() {
+bool IslandStory::Follow() {
     bool hasHappened = false;
-    for (const QuestData& quest : island.data.expeditionQuestDates)
+    for (const IslandQuest& quest : island.data.expeditionQuestDates)
         if (!IsQuestStarted(quest.Id) && Hold(quest.OpenTriggers)) {
             Begin(quest);
             hasHappened = true;
@@ -206,7 +206,7 @@ bool Story::Follow() {
     for (const Task& each : Tasks()) {
         if (!each.step || !each.step->isFull) continue;
         auto& saved = RowOf(island.Saved().eventQuest.OrNew().items, each.task->Id);
-        const std::vector<EventQuestData::Step>& steps = each.task->Steps;
+        const std::vector<IslandTask::Step>& steps = each.task->Steps;
         const std::size_t next = ++saved.currentStepIndex;
         if (next >= steps.size() || !steps[next].Trigger.IsSame(steps[next - 1].Trigger)) saved.currentStepProgress = 0;
         hasHappened = true;
@@ -216,26 +216,26 @@ bool Story::Follow() {
 
 // Dialogs
 
-const DialogData* Story::NextDialog() const {
-    for (const DialogData& dialog : island.data.dialogDates)
+const IslandDialog* IslandStory::NextDialog() const {
+    for (const IslandDialog& dialog : island.data.dialogDates)
         if (!IsDialogCompleted(dialog.Id) && Hold(dialog.Triggers)) return &dialog;
     return nullptr;
 }
 
-bool Story::IsDialogCompleted(std::uint64_t id) const { return island.Saved().dialogs.OrNew().completed.Contains(id); }
+bool IslandStory::IsDialogCompleted(std::uint64_t id) const { return island.Saved().dialogs.OrNew().completed.Contains(id); }
 
-void Story::EndDialog(std::uint64_t id) {
+void IslandStory::EndDialog(std::uint64_t id) {
     if (IsDialogCompleted(id)) return;
     island.Saved().dialogs.OrNew().completed.Add(id);
-    if (const DialogData* dialog = WithId(island.data.dialogDates, id)) Switch(dialog->stateMapObjectViewSwitchDates);
+    if (const IslandDialog* dialog = WithId(island.data.dialogDates, id)) Switch(dialog->stateMapObjectViewSwitchDates);
     island.Follow();
 }
 
 // Tasks
 
-std::vector<Story::Task> Story::Tasks() const {
+std::vector<IslandStory::Task> IslandStory::Tasks() const {
     std::vector<Task> all;
-    for (const EventQuestData& task : island.data.eventQuestDates) {
+    for (const IslandTask& task : island.data.eventQuestDates) {
         const auto* saved = FindRow(island.Saved().eventQuest.OrNew().items, task.Id);
         Task& each = all.emplace_back(&task);
         if (saved) each.done = saved->currentStepIndex, each.taken = saved->receivedRewardCount;
@@ -244,8 +244,8 @@ std::vector<Story::Task> Story::Tasks() const {
     return all;
 }
 
-int Story::TakePoints(std::uint64_t id) {
-    const EventQuestData* task = WithId(island.data.eventQuestDates, id);
+int IslandStory::TakePoints(std::uint64_t id) {
+    const IslandTask* task = WithId(island.data.eventQuestDates, id);
     const auto* saved = FindRow(island.Saved().eventQuest.OrNew().items, id);
     if (!task || !saved || saved->receivedRewardCount >= std::min<int>(saved->currentStepIndex, int(task->Steps.size()))) return 0;
     const int points = task->Steps[RowOf(island.Saved().eventQuest->items, id).receivedRewardCount++].Reward;
@@ -254,7 +254,7 @@ int Story::TakePoints(std::uint64_t id) {
     return points;
 }
 
-void Story::TakeAllPoints() {
+void IslandStory::TakeAllPoints() {
     for (const Task& each : Tasks())
         for (int step = each.taken; step < each.done; ++step) TakePoints(each.task->Id);
 }

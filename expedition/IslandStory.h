@@ -18,29 +18,29 @@ struct StoryProgress {
 };
 
 /// What happens on an island besides work: quests begin and end by themselves, people talk, tasks bring points.
-class Story {
+class IslandStory {
 public:
-    explicit Story(Island& island) : island(island) {}
+    explicit IslandStory(Island& island) : island(island) {}
 
     // Quests
     struct Running {
-        const QuestData* quest = nullptr;
+        const IslandQuest* quest = nullptr;
         std::vector<StoryProgress> counters;
     };
     std::vector<Running> Quests() const;
     bool IsQuestStarted(std::uint64_t id) const;
     bool IsQuestCompleted(std::uint64_t id) const;
-    CallbackList<const QuestData*> OnQuestAdded, OnQuestCompleted;
+    CallbackList<const IslandQuest*> OnQuestAdded, OnQuestCompleted;
 
     // Dialogs
-    const DialogData* NextDialog() const;   // that people want to have now, or none
+    const IslandDialog* NextDialog() const;   // that people want to have now, or none
     /// It has been told, also one that a script told.
     void EndDialog(std::uint64_t id);
     bool IsDialogCompleted(std::uint64_t id) const;
 
     // Tasks
     struct Task {
-        const EventQuestData* task = nullptr;
+        const IslandTask* task = nullptr;
         std::optional<StoryProgress> step;   // none: all are done
         int done = 0, taken = 0;             // steps
         bool HasPoints() const { return taken < done; }
@@ -49,7 +49,7 @@ public:
     /// Takes the points of one step that is done. 0: there is none.
     int TakePoints(std::uint64_t task);
     void TakeAllPoints();
-    CallbackList<const EventQuestData*, int> OnPointsTaken;
+    CallbackList<const IslandTask*, int> OnPointsTaken;
 
     // For the island
     bool Follow();   // whether anything has begun or ended
@@ -61,8 +61,8 @@ private:
     StoryProgress Progress(const StoryTrigger& trigger, int counted) const;
     bool Holds(const StoryTrigger& trigger) const;
     bool Hold(const std::vector<StoryTriggerGroup>& groups) const;
-    void Begin(const QuestData& quest);
-    void Complete(const QuestData& quest);
+    void Begin(const IslandQuest& quest);
+    void Complete(const IslandQuest& quest);
     void Switch(const std::vector<LookSwitch>& looks);
     std::vector<const Thing*> Meant(const StoryTrigger& trigger) const;
     template <class AmountFor> void CountOn(AmountFor amountFor);
