@@ -374,6 +374,7 @@ static constexpr std::string_view order[] = {
     "DailyRewardInstaller",
     "DailyRewardOpenMainWindowActivity",
     "HeadquartersInstaller",
+    "HeadquartersStartTutorHotelPart",
     "HeadquartersAnalyticsInstaller",
     "HeadquartersItemNames",
     "HotelDesignInstaller",
