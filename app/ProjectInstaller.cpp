@@ -380,6 +380,7 @@ static constexpr std::string_view order[] = {
     "HotelDesignInstaller",
     "DailyQuestInstaller",
     "ExpeditionModelInstaller",
+    "ExpeditionAnalyticsInstaller",
     "GameServerAuthInstaller",
     "FeaturesBlockerInstaller",
     "ToastNotificationsInstaller",

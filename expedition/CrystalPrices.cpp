@@ -26,14 +26,16 @@ std::optional<int> CrystalPrices::Of(std::string_view resource, int amount, int 
     if (made == data.complexResourcePrice.end()) {
         const auto simple = std::ranges::find(data.resourcesPrice, resource, &ResourcesPrice::Resource);
         if (simple == data.resourcesPrice.end() || simple->CrystalPrice <= 0) return {};
-        const auto price = Calculate(data, "ExpResourceCrystalPrice", {{"CrystalPrice", simple->CrystalPrice}, {"ResourceAmount", double(amount)}});
+        const auto price =
+            Calculate(data, "ExpResourceCrystalPrice", {{"CrystalPrice", simple->CrystalPrice}, {"ResourceAmount", double(amount)}});
         return price ? std::optional(ToCrystals(*price)) : std::nullopt;
     }
     if (depth == deepest) return {};
     int ingredients = 0;
     for (const auto& [ingredient, count] : made->resourcePrice) ingredients += Of(ingredient, count, depth + 1).value_or(0);
-    const auto price = Calculate(data, "ExpComplexResourceCrystalPrice",
-                                 {{"creationTimer", double(made->CraftTime)}, {"coef", made->coef}, {"sumIngredientsPriceCrystal", double(ingredients)}});
+    const auto price =
+        Calculate(data, "ExpComplexResourceCrystalPrice",
+                  {{"creationTimer", double(made->CraftTime)}, {"coef", made->coef}, {"sumIngredientsPriceCrystal", double(ingredients)}});
     return price ? std::optional(ToCrystals(*price * amount)) : std::nullopt;
 }
 

@@ -97,7 +97,8 @@ void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
         if (event) entry.skinId = event->skinId;
         if (!isRunning) entry.unlockLevel = event->unlockLevel;
         // One whose file can't be read rests until it can.
-        const TimeSpan length = event ? TimeSpan::FromSeconds(event->duration) : TimeSpan(now.Ticks() - begun.Ticks()) + TimeSpan::FromDays(1);
+        const TimeSpan length =
+            event ? TimeSpan::FromSeconds(event->duration) : TimeSpan(now.Ticks() - begun.Ticks()) + TimeSpan::FromDays(1);
         DateTime start = isRunning ? begun : std::max(now, MayBeginFrom(*event)), end = start + length;
         if (!isRunning && start.Ticks() >= event->endLaunchDateTimeTicks) start = end = DateTime(event->startLaunchDateTimeTicks);
         entry.startDateTimeUtcTicks = start.Ticks();
@@ -121,7 +122,9 @@ void Expedition::Refreshed() {
     if (island && data == &island->data) return;
     island = nullptr;
     if (data) island = Log::Guarded([&] { return Make<Island>(*this, *data); }, Owned<Island>());
-    if (island) island->Follow();
+    if (!island) return;
+    OnIslandOpened();
+    island->Follow();
 }
 
 /// What was bought before stays.

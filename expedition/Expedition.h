@@ -16,9 +16,9 @@ class WalletController;
 struct ExpeditionSave {
     std::string& EventId;
     bool &TimeOverNotified, &EventCanBeFinished;
-    Map<std::string, bool>& flags;        // what the story has told
-    Shared<SaveDataObject>& Current;      // the island
-    List<QueueSaveDataObject>& Queue;     // a line for each on which the player was
+    Map<std::string, bool>& flags;      // what the story has told
+    Shared<SaveDataObject>& Current;    // the island
+    List<QueueSaveDataObject>& Queue;   // a line for each on which the player was
 
     QueueSaveDataObject& Entry(const std::string& eventId);   // a new one, where there is none
 };
@@ -33,6 +33,7 @@ public:
     const ExpeditionEventData* Data() const { return data; }   // of the one that runs, or none
     /// Null while none runs. Its rules need no scene.
     Ref<Island> TheIsland() const;
+    CallbackList<> OnIslandOpened;   // it is another one now
     virtual ExpeditionSave Save() const = 0;
     SaveDataObject& Current() const { return Save().Current.OrNew(); }
 

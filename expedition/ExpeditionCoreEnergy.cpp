@@ -42,7 +42,7 @@ int ExpeditionCoreEnergy::AmountFor(const LevelInfo& level) const {
     auto row = find(hotel ? std::string_view(hotel->Name) : "");
     if (row == amounts.coreEnergyDataList.end()) row = find("Default");
     if (row == amounts.coreEnergyDataList.end()) return Log::Error("Nobody says what energy a level brings"), 0;
-    const int amount = !level.IsHard            ? row->energyNormalLevel
+    const int amount = !level.IsHard          ? row->energyNormalLevel
                        : here.FailCount() > 0 ? row->energyHardLevelNextTry
                                               : row->energyHardLevelFirstTry;
     return std::max(0, superHard.IsSuperHardLevelInfo(&level) ? SuperHardLevelController::MultiplyLevelReward(amount) : amount);

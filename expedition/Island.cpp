@@ -60,7 +60,8 @@ bool Island::OpenZones() {
         if (!wasOpen && zone.count > 0 && std::ranges::none_of(zone.ways, opens)) continue;
         open.insert(letter);
         isNew = true;
-        if (zone.count > 0 && !wasOpen && hasThings) RowOf(MapRows(Saved()).defaultObjects, first->id).status = int(MapObjectStatusEnum::Open);
+        if (zone.count > 0 && !wasOpen && hasThings)
+            RowOf(MapRows(Saved()).defaultObjects, first->id).status = int(MapObjectStatusEnum::Open);
         OnZoneOpened(letter);
     }
     return isNew;
@@ -68,9 +69,8 @@ bool Island::OpenZones() {
 
 MapObjectStatusEnum Island::Status(char zone) const {
     if (open.contains(zone)) return MapObjectStatusEnum::Open;
-    const bool isNext = std::ranges::any_of(open, [&](char parent) {
-        return std::ranges::count(map.Zones().at(parent).children, std::string(1, zone)) > 0;
-    });
+    const bool isNext = std::ranges::any_of(
+        open, [&](char parent) { return std::ranges::count(map.Zones().at(parent).children, std::string(1, zone)) > 0; });
     return isNext ? MapObjectStatusEnum::Unlocked : MapObjectStatusEnum::Locked;
 }
 
@@ -174,7 +174,8 @@ static int Discounted(WalletController& wallet, int energy) {
 static CashData PriceIn(WalletController& wallet, const Exchanged& exchanged, int times = 1) {
     CashData price;
     for (const auto& [resource, amount] : exchanged)
-        if (amount < 0) price.Add(ExpeditionStock::ItemOf(resource), resource == "energy" ? Discounted(wallet, -amount * times) : -amount * times);
+        if (amount < 0)
+            price.Add(ExpeditionStock::ItemOf(resource), resource == "energy" ? Discounted(wallet, -amount * times) : -amount * times);
     return price;
 }
 
@@ -283,7 +284,8 @@ bool Island::CanStillCome(const std::string& resource) const {
         if (grows && gives(data.Pool(grows->Resource))) return true;
         if (!thing.Does(ThingType::station)) continue;
         for (const CraftData& recipe : data.craftData)
-            if (recipe.StationKey == thing.key && gives(data.Pool(recipe.Resources)) && !(recipe.OnceCraft && WasMade(thing, recipe))) return true;
+            if (recipe.StationKey == thing.key && gives(data.Pool(recipe.Resources)) && !(recipe.OnceCraft && WasMade(thing, recipe)))
+                return true;
     }
     return false;
 }

@@ -45,8 +45,8 @@ public:
     const ExpeditionEventData& data;
     const IslandMap map;
 
-    CallbackList<> OnChanged;            // anything; when all that follows from it has happened
-    CallbackList<const Thing*> OnWorked; // it has its next look, or is gone
+    CallbackList<> OnChanged;              // anything; when all that follows from it has happened
+    CallbackList<const Thing*> OnWorked;   // it has its next look, or is gone
     CallbackList<char> OnZoneOpened;
 
     // The ground
@@ -79,7 +79,7 @@ public:
     bool Collect(const Thing& generator);
 
     // What is made
-    static constexpr int MostOfOneRecipe = 3;   // in a row
+    static constexpr int MostOfOneRecipe = 3;                            // in a row
     std::vector<const CraftData*> Recipes(const Thing& station) const;   // that can be made there now
     bool IsUnlocked(const CraftData& recipe) const;
     CashData PriceOf(const CraftData& recipe) const;

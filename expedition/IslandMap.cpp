@@ -45,9 +45,7 @@ void Cell::DescribeValue(Fields& f) {
     if (f.IsReading()) *this = {both[0], both[1]};
 }
 
-std::vector<Cell> Beside(Cell cell) {
-    return {{cell.x - 1, cell.y}, {cell.x + 1, cell.y}, {cell.x, cell.y - 1}, {cell.x, cell.y + 1}};
-}
+std::vector<Cell> Beside(Cell cell) { return {{cell.x - 1, cell.y}, {cell.x + 1, cell.y}, {cell.x, cell.y - 1}, {cell.x, cell.y + 1}}; }
 
 bool Thing::Does(ThingType type) const { return kind->is == type || (kind->is == ThingType::building && kind->last == ToText(type)); }
 
@@ -85,7 +83,8 @@ IslandMap::IslandMap(const std::string& skin) {
 void IslandMap::Check() const {
     for (const Thing& thing : things)
         for (const Cell cell : thing.cells)
-            if (!zones.contains(ZoneAt(cell))) throw std::runtime_error(Format("{0} stands in the water at {1}, {2}", thing.key, cell.x, cell.y));
+            if (!zones.contains(ZoneAt(cell)))
+                throw std::runtime_error(Format("{0} stands in the water at {1}, {2}", thing.key, cell.x, cell.y));
     for (const auto& [letter, zone] : zones)
         for (const ZoneData::Way& way : zone.ways) {
             std::size_t there = 0;
@@ -123,9 +122,8 @@ std::vector<const Thing*> IslandMap::Named(const std::string& name) const {
 }
 
 bool Ways::Reaches(const Thing& thing) const {
-    return std::ranges::any_of(thing.cells, [this](Cell cell) {
-        return std::ranges::any_of(Beside(cell), [this](Cell beside) { return Reaches(beside); });
-    });
+    return std::ranges::any_of(
+        thing.cells, [this](Cell cell) { return std::ranges::any_of(Beside(cell), [this](Cell beside) { return Reaches(beside); }); });
 }
 
 std::vector<Cell> Ways::PathTo(Cell cell) const {

@@ -15,7 +15,8 @@ IslandPresents::IslandPresents(Island& island) : island(island) {
         CashData reward = each.Reward;
         reward.CashId = each.EventId;
         const std::string key = island.data.id + each.RandomReward.id + std::to_string(each.Milestone);
-        marks.push_back({each.TargetScore, random.UniversalReward(reward, "ExpeditionRandomReward", key, each.RandomReward), int(marks.size())});
+        marks.push_back(
+            {each.TargetScore, random.UniversalReward(reward, "ExpeditionRandomReward", key, each.RandomReward), int(marks.size())});
     }
     SetMarks(std::move(marks));
 }

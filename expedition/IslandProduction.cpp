@@ -70,7 +70,8 @@ std::optional<int> Island::HurryPrice(const Thing& generator) const {
 
 bool Island::Hurry(const Thing& generator) {
     const std::optional<int> price = HurryPrice(generator);
-    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}}) || !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "generator_boost"}))
+    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}}) ||
+        !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "generator_boost"}))
         return false;
     RowOf(MapRows(Saved()).generators, generator.id).production.OrNew().tiks = time.DateTimeNowUtc().Ticks();
     Follow();
@@ -106,7 +107,8 @@ bool Island::IsUnlocked(const CraftData& recipe) const {
 std::vector<const CraftData*> Island::Recipes(const Thing& station) const {
     std::vector<const CraftData*> recipes;
     for (const CraftData& recipe : data.craftData)
-        if (recipe.StationKey == station.key && IsUnlocked(recipe) && !(recipe.OnceCraft && WasMade(station, recipe))) recipes.push_back(&recipe);
+        if (recipe.StationKey == station.key && IsUnlocked(recipe) && !(recipe.OnceCraft && WasMade(station, recipe)))
+            recipes.push_back(&recipe);
     return recipes;
 }
 
@@ -195,7 +197,8 @@ std::optional<int> Island::HurryPrice(const Thing& station, int index) const {
 
 bool Island::Hurry(const Thing& station, int index) {
     const std::optional<int> price = HurryPrice(station, index);
-    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}}) || !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "contract_done"}))
+    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}}) ||
+        !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "contract_done"}))
         return false;
     Shift(station, index);
     Follow();

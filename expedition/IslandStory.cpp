@@ -38,9 +38,8 @@ int IslandStory::CountOf(const StoryTrigger& trigger, int counted) const {
     switch (trigger.Type) {
         case ObjectIdRevealTrigger:
         case ObjectTagRevealTrigger:
-            return int(std::ranges::count_if(Meant(trigger), [this](const Thing* thing) {
-                return island.Status(thing->zone) == MapObjectStatusEnum::Open;
-            }));
+            return int(std::ranges::count_if(
+                Meant(trigger), [this](const Thing* thing) { return island.Status(thing->zone) == MapObjectStatusEnum::Open; }));
         case ObjectIdActionTrigger:
         case ObjectTagActionTrigger:
         case ObjectKeyActionTrigger:
@@ -175,7 +174,8 @@ void IslandStory::Complete(const IslandQuest& quest) {
     saved.items.RemoveAll([&](const auto& row) { return row.id == quest.Id; });
     Switch(quest.stateMapObjectViewSwitchDates);
     if (quest.Reward.amount > 0)
-        wallet.Payroll({{ExpeditionStock::ItemOf(quest.Reward.locationResource.id), quest.Reward.amount}}, {"quest", std::to_string(quest.Id)});
+        wallet.Payroll({{ExpeditionStock::ItemOf(quest.Reward.locationResource.id), quest.Reward.amount}},
+                       {"quest", std::to_string(quest.Id)});
     OnQuestCompleted(&quest);
 }
 

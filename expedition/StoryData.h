@@ -26,7 +26,8 @@ struct StoryTriggerValues {
     WindowType Window_{};
     int ScoreAmount = 1;
     void Describe(Fields& f) {
-        f(FIELDS(Count_, Ids, Tag, Key, LocationResource, InventoryAmount, Amount, IsTotalReceived, QuestId_, DialogId_, Window_, ScoreAmount));
+        f(FIELDS(Count_, Ids, Tag, Key, LocationResource, InventoryAmount, Amount, IsTotalReceived, QuestId_, DialogId_, Window_,
+                 ScoreAmount));
     }
 };
 

@@ -11,12 +11,13 @@ namespace velmora {
 
 /// Somebody who has got far enough for the first island, and stands on it.
 struct IslandPlayer {
-    explicit IslandPlayer(const std::string& saves, const std::string& setting = R"({"enabled": true})") : wallet(game.Get<WalletController>()) {
+    explicit IslandPlayer(const std::string& saves, const std::string& setting = R"({"enabled": true})")
+        : wallet(game.Get<WalletController>()) {
         Folders::SetPersistent(saves);
         settings.said["ExpeditionEventRemoteData"] = setting;
         outside.Single(settings).As<IRemoteSettingsProvider>();
         LoadGameState(game);
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 25});
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         game.Get<DependenciesOfOptionalFeatures>().Prepare();
         Play(2.5);
     }
