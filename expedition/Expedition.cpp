@@ -63,6 +63,8 @@ void Expedition::SetAnnounced(const std::string& eventId) { SetFlag(AnnouncedFla
 Expedition::Expedition(std::string name, const ExpeditionListDataSet& list)
     : LiveEvent(name, {}, SwitchState::Asleep, "", "ExpeditionEventRemoteData"), featureName(name), list(list) {
     for (const ExpeditionMainInfo& info : list.expeditionMainInfos) events.push_back(info.Read());
+    Scenes& scenes = Inject();
+    Listen<&Expedition::OnSceneLeft>(scenes.OnUnloaded);
     Listen<&Expedition::OnStarted>(OnEventStarted);
     Listen<&Expedition::PayAll>(Scheduler().OnBeforeEventFinished);
 }
@@ -135,6 +137,11 @@ void Expedition::OnStarted() {
     if (lacking > 0) wallet.Payroll({{ItemIds::ExpeditionEnergy, lacking}}, source);
     for (const std::string_view ofLast : {ItemIds::AdditionalExpeditionMaxEnergy, ItemIds::ExpeditionEnergyPriceDiscount})
         if (const int left = wallet.GetItemCount(ofLast)) wallet.Debit({{ofLast, left}}, source);
+}
+
+/// Who comes back begins to dig at the usual price.
+void Expedition::OnSceneLeft(const std::string& scene) {
+    if (island && scene == SkinId()) island->ResetMultiplier();
 }
 
 // Its end

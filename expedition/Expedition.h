@@ -67,6 +67,7 @@ private:
     /// When he may go at the earliest; never: DateTime::Max.
     virtual DateTime MayBeginFrom(const ExpeditionEventData& event) const = 0;
     void OnStarted();
+    void OnSceneLeft(const std::string& scene);
     void PayAll();
 
     const std::string featureName;

@@ -1,5 +1,7 @@
+#include "engine/object/Scenes.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/TestIsland.h"
+#include "shop/TestShop.h"
 #include "tests/LiveEvents.h"
 
 namespace velmora {
@@ -91,6 +93,33 @@ TEST(Expedition, SleepsWithoutItsSettingAndForgetsOnlyWhenItIsSwitchedOff) {
         if (!isOff) player.wallet.Debit({{ItemIds::Crystals, player.Count(ItemIds::Crystals)}}, {"test"}), player.Play(1.5);
         else EXPECT_EQ(player.Count(ItemIds::Crystals), 3) << "what he had reached";
     }
+}
+
+TEST(Expedition, KeepsApartWhatIsFoundOnTwoIslands) {
+    TemporaryFolder folder;
+    TemporaryExpeditionListDataSet both;
+    both.expeditionMainInfos.push_back({.ConfigPath = "Configs/ExpeditionRoomOne", .EventId = "room_one"});
+    GivenData<TemporaryExpeditionListDataSet> given(both);
+    IslandPlayer player(folder / "");
+    const Expeditions& expeditions = player.game.Get<Expeditions>();
+    ASSERT_TRUE(expeditions.temporary.TheIsland());
+    player.Pay({{"stick", 5}});
+    player.Main().SetFlag("TutorialQuestStart");
+
+    Scenes& scenes = player.game.Get<Scenes>();
+    const Task<Ref<Node>> opening = scenes.Load("Consent", false);
+    player.Play(0.3);
+    scenes.Find("Consent")->name = expeditions.temporary.SkinId();
+    EXPECT_EQ(&expeditions.InPlay(), &expeditions.temporary);
+    EXPECT_EQ(player.Count("stick"), 0);
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), 25) << "the energy is the same";
+    EXPECT_FALSE(expeditions.InPlay().GetFlag("TutorialQuestStart"));
+    player.Pay({{"stick", 2}});
+    scenes.Unload(expeditions.temporary.SkinId());
+    EXPECT_EQ(player.Count("stick"), 5);
+    const auto found =
+        expeditions.main.Current().quests->totalReceivedResources.Find([](auto& row) { return row.locationResource == "stick"; });
+    EXPECT_EQ(found->amount, 5);
 }
 
 TEST(Expedition, GetsEnergyFromWonLevelsOnceItWasSeen) {

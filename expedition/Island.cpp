@@ -239,6 +239,7 @@ void Island::CallOff(const Thing& thing) {
     if (times == 0) return;
     const CashData paid = PriceIn(wallet, ExchangedFor(*this, thing), times);
     RowOf(MapRows(Saved()).stateObjects, thing.id).currentTransitionPrice.clear();
+    DropIfEmpty(MapRows(Saved()).stateObjects, thing.id);
     wallet.Payroll(paid, {"upgrades", ExpeditionStock::GivenBack});
     OnChanged();
 }
@@ -257,8 +258,22 @@ void Island::SetLook(const Thing& thing, int index) {
     StateObjectSaveData& saved = RowOf(MapRows(Saved()).stateObjects, thing.id);
     saved.currentIndex = index;
     saved.completed = IsFinished(thing);
+    DropIfEmpty(MapRows(Saved()).stateObjects, thing.id);
     OnWorked(&thing);
     Follow();
+}
+
+const Thing* Island::NextBush(const Thing& cleared) const {
+    constexpr int farthest = 3;
+    const auto distance = [&](const Thing& thing) {
+        return std::hypot(thing.cells[0].x - cleared.cells[0].x, thing.cells[0].y - cleared.cells[0].y);
+    };
+    const Thing* next = nullptr;
+    for (const Thing& thing : map.Things())
+        if (thing.kind->is == ThingType::bush && &thing != &cleared && distance(thing) <= farthest && DeedFor(thing) == Deed::Work &&
+            TimesPaid(thing) == 0 && (!next || distance(thing) < distance(*next)))
+            next = &thing;
+    return next;
 }
 
 void Island::NextMultiplier() {

@@ -67,12 +67,14 @@ public:
     void CallOff(const Thing& thing);
     bool Read(const Thing& thing);
     void SetLook(const Thing& thing, int index);   // whatever it costs
+    /// Which one offers itself after that one; none near it: null.
+    const Thing* NextBush(const Thing& cleared) const;
 
     /// Bushes can be cleared for several times the energy, and bring as much more.
     static constexpr int Multipliers[] = {1, 2, 3, 5};
     int Multiplier() const { return multiplier; }
     void NextMultiplier();
-    void ResetMultiplier();   // whoever leaves
+    void ResetMultiplier();
 
     // What grows again
     TimeSpan UntilReady(const Thing& generator) const;
