@@ -1,5 +1,6 @@
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include "core/events/LevelEvents.h"
+#include "hotels/decor/HotelDecors.h"
 #include "level/orders/OrderReward.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -35,7 +36,7 @@ void TournamentScoresAggregator::OnOrderReward(const ObjectivesRewardController_
 
 int TournamentScoresAggregator::GetScore(TournamentTargetType points) const {
     const int amount = earned.Get(ObjectiveOf(points));
-    return isSuperHard ? SuperHardLevelController::MultiplyLevelReward(amount) : amount;
+    return decors.Multiply(ObjectiveOf(points), isSuperHard ? SuperHardLevelController::MultiplyLevelReward(amount) : amount);
 }
 
 int TournamentScoresAggregator::GetApproximateMaxScore(TournamentTargetType points) const {

@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class HotelDecors;
 class IProgressControllerFacade;
 class SuperHardLevelController;
 struct ObjectivesRewardController_OrderReward_Recieved;
@@ -35,6 +36,7 @@ private:
     bool isOnLastLocation = false, isSuperHard = false;
     IProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
+    HotelDecors& decors = Inject();
 };
 
 }
