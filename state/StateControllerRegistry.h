@@ -8,7 +8,7 @@ class Container;
 class IStateControllerInterface;
 
 /// The services that come to life with the player's state, by name. In this order they begin to listen, start, and run in each frame.
-/// A feature of several services binds one that injects them all. What is not built yet is passed over.
+/// "MadeAtStart" are those of AtStart (`core/AtStart.h`). What is not built yet is passed over.
 class StateControllerRegistry {
 public:
     static const std::vector<std::string_view> PrimarySteps;     // as soon as the state is loaded

@@ -1,4 +1,6 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -81,9 +83,8 @@ struct WinStreakCakeSecondChanceTooltipProvider : StakeTooltipProvider {
 };
 
 /// With the cake beside the number, which grows or loses what the level has brought or cost.
-class WinStreakCakeStakeView : public StakeView {
+class WinStreakCakeStakeView : public Of<WinStreakCakeFacade, StakeView> {
 public:
-    explicit WinStreakCakeStakeView(WinStreakCakeFacade& cake = Inject()) : StakeView(cake), cake(cake) {}
     void Describe(Fields& f) override {
         StakeView::Describe(f);
         f(FIELDS(view));
@@ -101,7 +102,7 @@ private:
         view->SetHeight(cake.Height(float(Stake().before)));
     }
     Ref<CakeView> view;
-    WinStreakCakeFacade& cake;
+    WinStreakCakeFacade& cake = Inject();
 };
 
 // The reports
@@ -138,10 +139,6 @@ private:
     AnalyticsController& analytics = Inject();
 };
 
-struct WinStreakCakeResolver {
-    WinStreakCakeAnalyticsController& analytics = Inject();
-};
-
 const Installer winStreakCakeInstaller("WinStreakCakeInstaller", [](Container& c) {
     BindLiveEvent<WinStreakCakeFacade>(c);
     c.Single<WinStreakCakePersistentDataProvider>();
@@ -149,9 +146,9 @@ const Installer winStreakCakeInstaller("WinStreakCakeInstaller", [](Container& c
     c.Single<WinStreakCakeMilestoneWidget>().As<IExternalWidget>();
     c.Single<WinStreakCakeSecondChanceTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<WinStreakCakeAnalyticsController>();
-    c.Single<WinStreakCakeResolver>();
     ComponentTypes::Add<WinStreakCakeLobbyWidget, WinStreakCakeLobbyWidgetController, WinStreakCakeHotelMapNotificatorController,
                         WinStreakCakeStakeView>();
+    AtStart<WinStreakCakeAnalyticsController>(c);
 });
 }
 

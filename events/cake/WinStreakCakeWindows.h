@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Of.h"
 #include "core/files/PersistentDataProvider.h"
 #include "events/cake/WinStreakCakeFacade.h"
 #include "events/track/RedirectToPlayWindow.h"
@@ -107,9 +108,8 @@ private:
 };
 
 /// Tells that there is a new cake, and what it brings.
-class WinStreakCakeAnnounceWindow : public TrackEventWindow {
+class WinStreakCakeAnnounceWindow : public Of<WinStreakCakeFacade, TrackEventWindow> {
 public:
-    explicit WinStreakCakeAnnounceWindow(WinStreakCakeFacade& cake = Inject()) : TrackEventWindow(cake), cake(cake) {}
     void Describe(Fields& f) override;
     /// Where no lesson follows, its button leads to the cake.
     void Setup(bool isAlone = true) { leadsOn = isAlone; }
@@ -121,7 +121,7 @@ protected:
 private:
     std::vector<Ref<SimpleRewardWidget>> rewardPanels;   // from the lowest tier
     bool leadsOn = true;
-    WinStreakCakeFacade& cake;
+    WinStreakCakeFacade& cake = Inject();
     WindowManager& windows = Inject();
 };
 

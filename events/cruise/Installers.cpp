@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
@@ -51,12 +52,6 @@ private:
     AnalyticsController& analytics = Inject();
 };
 
-struct WorldCruiseResolver {
-    WorldCruiseWalletController& wallet = Inject();
-    WorldCruiseLevelScore& levels = Inject();
-    WorldCruiseAnalyticsController& analytics = Inject();
-};
-
 const Installer worldCruiseInstaller("WorldCruiseInstaller", [](Container& c) {
     BindLiveEvent<WorldCruiseFacade>(c);
     c.Single<WorldCruiseLevelScore>();
@@ -67,7 +62,7 @@ const Installer worldCruiseInstaller("WorldCruiseInstaller", [](Container& c) {
     c.Single<WorldCruiseTicketVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<WorldCruiseNotificationScheduler>().As<IExternalNotificationScheduler>();
     c.Single<WorldCruiseAnalyticsController>();
-    c.Single<WorldCruiseResolver>();
+    AtStart<WorldCruiseLevelScore, WorldCruiseWalletController, WorldCruiseAnalyticsController>(c);
 });
 }
 

@@ -1,7 +1,9 @@
 #include "events/flower/FloretModel.h"
+#include "core/AtStart.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -125,35 +127,25 @@ std::optional<OwedReward> FloretModel::Owed() {
 
 namespace {
 
-struct FloretAnalyticsController : TrackEventAnalytics {
-    explicit FloretAnalyticsController(FloretModel& event = Inject()) : TrackEventAnalytics(event), flower(event) {}
+struct FloretAnalyticsController : Of<FloretModel, TrackEventAnalytics> {
     int Group() const override { return flower.UserGroup(); }
     TrackEventReport Told() const override {
         auto& told = flower.Saved().analytics.OrNew();
         return {told.eventId, told.completedMilestones, told.milestones, told.group};
     }
-    FloretModel& flower;
+    FloretModel& flower = Inject();
 };
-struct FloretExternalWidget : TrackEventExternalWidget {
-    explicit FloretExternalWidget(FloretModel& event = Inject()) : TrackEventExternalWidget(event, ExternalWidgetType::Floret) {}
-};
-struct FloretWidget : TrackWidget {
-    explicit FloretWidget(FloretModel& event = Inject()) : TrackWidget(event) {}
-};
-struct FloretWinWindowWidget : TrackWinWidget {
-    explicit FloretWinWindowWidget(FloretModel& event = Inject()) : TrackWinWidget(event), flower(event) {}
+struct FloretExternalWidget : Of<FloretModel, TrackEventExternalWidget, ExternalWidgetType::Floret> {};
+struct FloretWidget : Of<FloretModel, TrackWidget> {};
+struct FloretWinWindowWidget : Of<FloretModel, TrackWinWidget> {
     LastShownTrack LastShown() const override {
         auto& last = flower.Saved().winWindowWidgetData.OrNew();
         return {last.eventId, last.lastMilestoneIdx, last.lastScore};
     }
-    FloretModel& flower;
+    FloretModel& flower = Inject();
 };
-struct FloretAnnounceWindow : TrackEventWindow {
-    explicit FloretAnnounceWindow(FloretModel& event = Inject()) : TrackEventWindow(event) {}
-};
-struct FloretSoonEndWindow : TrackEventWindow {
-    explicit FloretSoonEndWindow(FloretModel& event = Inject()) : TrackEventWindow(event) {}
-};
+struct FloretAnnounceWindow : Of<FloretModel, TrackEventWindow> {};
+struct FloretSoonEndWindow : Of<FloretModel, TrackEventWindow> {};
 struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow> {};
 struct FloretSoonEndWindowActivity : ActivityOf<FloretModel, SoonEndWindowActivity, FloretSoonEndWindow> {
     SoonEndReminder Reminder() const override {
@@ -166,10 +158,6 @@ struct FloretNotificationsScheduler : EventNotificationScheduler {
     explicit FloretNotificationsScheduler(FloretModel& event = Inject())
         : EventNotificationScheduler(event, {.startPushId = "FloretStart", .isOnlyNextStart = true}) {}
 };
-struct FloretResolver {
-    FloretAnalyticsController& analytics = Inject();
-};
-
 const WindowClass<FloretAnnounceWindow> announceWindow(WindowType::FloretAnnounceWindow);
 const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWindow);
 
@@ -179,8 +167,8 @@ const Installer floretInstaller("FloretInstaller", [](Container& c) {
     c.Single<FloretAnalyticsController>();
     c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
     LobbyGenerator::Bind<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>(c);
-    c.Single<FloretResolver>();
     ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
+    AtStart<FloretAnalyticsController>(c);
 });
 }
 

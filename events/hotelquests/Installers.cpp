@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "events/hotelquests/HotelQuestActivities.h"
@@ -21,14 +22,6 @@ class HotelQuestVisualDataProvider : public IItemVisualDataProvider {
     HotelQuestContentProvider& content = Inject();
 };
 
-/// Brings the hotels' events to life with the player's state.
-struct HotelQuestResolver {
-    HotelQuestController& quests = Inject();
-    HotelQuestWalletController& wallet = Inject();
-    HotelQuestAnalyticController& analytics = Inject();
-    HotelQuestUIModel& changes = Inject();
-};
-
 const OwedRewards owed("HotelQuests", [] {
     HotelQuestController& quests = Inject();
     return quests.Owed();
@@ -44,7 +37,7 @@ const Installer hotelQuesInstaller("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestUIModel>();
     c.Single<HotelQuestLobbyActivity>().As<IActivity>();
     c.Single<HotelQuestMainWindowTutor>().As<IActivity>();
-    c.Single<HotelQuestResolver>();
+    AtStart<HotelQuestController, HotelQuestWalletController, HotelQuestAnalyticController, HotelQuestUIModel>(c);
 });
 }
 

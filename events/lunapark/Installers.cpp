@@ -1,4 +1,5 @@
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "core/analytics/AnalyticsController.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
@@ -6,6 +7,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "events/lunapark/LunaParkModel.h"
+#include "events/lunapark/LunaParkPersistentData.h"
 #include "events/schedule/EventNotificationScheduler.h"
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/track/StakeWidgets.h"
@@ -72,9 +74,7 @@ const std::vector<StakeRow> losses{{WidgetPlace::SecondChanceWindow, StakeNumber
 struct LunaParkStakeWidget : StakeWidget {
     explicit LunaParkStakeWidget(LunaParkModel& park = Inject()) : StakeWidget(park, ExternalWidgetType::LunaPark, losses) {}
 };
-struct LunaParkStakeView : StakeView {
-    explicit LunaParkStakeView(LunaParkModel& park = Inject()) : StakeView(park) {}
-};
+struct LunaParkStakeView : Of<LunaParkModel, StakeView> {};
 
 // Reminders and reports
 
@@ -122,6 +122,7 @@ private:
 
 const Installer lunaParkInstaller("LunaParkInstaller", [](Container& c) {
     BindLiveEvent<LunaParkModel>(c);
+    c.Single<LunaParkPersistentDataProvider>();
     c.Single<LunaParkWallet>();
     c.Single<LunaParkStakeWidget>().As<IExternalWidget>();
     c.Single<LunaParkNotificationScheduler>().As<IExternalNotificationScheduler>();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/Component.h"
 #include "engine/task/Task.h"
-#include "state/files/LunaParkPersistentData.h"
+#include "events/lunapark/LunaParkPersistentData.h"
 
 namespace velmora {
 

@@ -3,7 +3,7 @@
 #include "engine/draw/Way.h"
 #include "engine/object/Component.h"
 #include "engine/tween/Tween.h"
-#include "state/files/LunaParkPersistentData.h"
+#include "events/lunapark/LunaParkPersistentData.h"
 
 namespace velmora {
 

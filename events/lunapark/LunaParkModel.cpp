@@ -4,12 +4,12 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
+#include "events/lunapark/LunaParkPersistentData.h"
 #include "events/track/EventRecords.h"
 #include "messages/LunaParkData.h"
 #include "messages/PlayerState.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/files/LunaParkPersistentData.h"
 #include <algorithm>
 
 namespace velmora {

@@ -1,3 +1,4 @@
+#include "core/Of.h"
 #include "events/petshow/PetShowWindows.h"
 #include "events/race/RaceDebugPage.h"
 
@@ -5,11 +6,7 @@ namespace velmora {
 
 namespace {
 
-class PetShowDebugPage : public RaceDebugPage {
-public:
-    explicit PetShowDebugPage(PetShowController& show = Inject()) : RaceDebugPage(show) {}
-
-private:
+class PetShowDebugPage : public Of<PetShowController, RaceDebugPage> {
     void List(DebugRows& rows) override {
         rows.Button("Choose who runs", [this] { Show<PetShowEnterWindow>(); })
             .Button("Open the race", [this] { Show<PetShowMainWindow>(); })

@@ -1,4 +1,6 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "core/SceneSingleton.h"
 #include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
@@ -19,9 +21,8 @@ namespace {
 
 // The tile
 
-class PetShowLobbyWidget : public RaceLobbyWidget {
+class PetShowLobbyWidget : public Of<PetShowController, RaceLobbyWidget> {
 public:
-    explicit PetShowLobbyWidget(PetShowController& show = Inject()) : RaceLobbyWidget(show), show(show) {}
     void Describe(Fields& f) override {
         RaceLobbyWidget::Describe(f);
         f(FIELDS(pet));
@@ -51,7 +52,7 @@ private:
     }
 
     Ref<PetView> pet;
-    PetShowController& show;
+    PetShowController& show = Inject();
     PetShowPersistentDataProvider& seen = Inject();
     WindowManager& windows = Inject();
 };
@@ -142,13 +143,7 @@ private:
     AnalyticsController& analytics = Inject();
 };
 
-struct PetShowNotificationScheduler : RaceReminders {
-    explicit PetShowNotificationScheduler(PetShowController& show = Inject()) : RaceReminders(show, 24) {}
-};
-
-struct PetShowResolver {
-    PetShowAnalyticsController& analytics = Inject();
-};
+struct PetShowNotificationScheduler : Of<PetShowController, RaceReminders, 24> {};
 
 const Installer petShowInstaller("PetShowInstaller", [](Container& c) {
     BindLiveEvent<PetShowController>(c);
@@ -158,8 +153,8 @@ const Installer petShowInstaller("PetShowInstaller", [](Container& c) {
     c.Single<PetShowLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<PetShowNotificationScheduler>().As<IExternalNotificationScheduler>();
     c.Single<PetShowAnalyticsController>();
-    c.Single<PetShowResolver>();
     ComponentTypes::Add<PetShowLobbyWidget, PetShowWidgetPreloader, PetShowLoseProgressTooltip>();
+    AtStart<PetShowAnalyticsController>(c);
 });
 }
 

@@ -17,10 +17,14 @@ std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw) {
     std::erase_if(eligible, [&](const QuestData* quest) {
         return quest->difficulty != draw.difficulty || !Holds(quest->unlockConditions.conditions);
     });
+    auto isFamilyIn = [&](const QuestData& quest) {
+        const std::string family = draw.familyOf ? draw.familyOf(quest.id) : "";
+        return !family.empty() && std::ranges::any_of(pool, [&](const QuestData* other) { return draw.familyOf(other->id) == family; });
+    };
     auto add = [&](int count, auto isWanted) {
         Random::Shared().Shuffle(eligible);
         for (const QuestData* quest : eligible)
-            if (count > 0 && int(pool.size()) < draw.maxQuests && !Contains(pool, quest) && isWanted(*quest))
+            if (count > 0 && int(pool.size()) < draw.maxQuests && !Contains(pool, quest) && !isFamilyIn(*quest) && isWanted(*quest))
                 pool.push_back(quest), --count;
         return count;
     };

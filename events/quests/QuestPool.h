@@ -32,6 +32,7 @@ struct QuestDraw {
     std::vector<std::string> used;   // others are taken first
     bool skipUsed = false;           // and these never
     int maxQuests = 0;
+    std::string (*familyOf)(std::string_view questId) = nullptr;   // never two of a family; those without one don't count
 };
 /// What the themes want comes first; others fill up to the most.
 std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw);

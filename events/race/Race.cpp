@@ -56,7 +56,7 @@ void Race::Help(SkipperType kind) {
 void Race::Away(TimeSpan time) {
     if (isFinished) return;
     for (Opponent& opponent : opponents)
-        if (const TimeSpan interval = opponent.config ? opponent.config->TimeInterval() : TimeSpan(); interval > TimeSpan())
+        if (const TimeSpan interval = opponent.config ? TimeSpan(opponent.config->TimeInterval) : TimeSpan(); interval > TimeSpan())
             GoOn(racers[opponent.racer], int(std::min<std::int64_t>(time.Ticks() / interval.Ticks(), Finish())));
 }
 
@@ -72,7 +72,7 @@ void Race::Put(int racerId, int level) {
 std::optional<TimeSpan> Race::UntilOvertaken() const {
     std::optional<TimeSpan> first;
     for (const Opponent& opponent : opponents) {
-        const TimeSpan interval = opponent.config ? opponent.config->TimeInterval() : TimeSpan();
+        const TimeSpan interval = opponent.config ? TimeSpan(opponent.config->TimeInterval) : TimeSpan();
         const int points = player->level + 1 - racers[opponent.racer].level;
         if (interval <= TimeSpan() || points < 1 || player->level >= Finish()) continue;
         const TimeSpan passes(interval.Ticks() * points);

@@ -1,7 +1,6 @@
 #include "events/race/RaceDataSet.h"
 #include "engine/Format.h"
 #include <algorithm>
-#include <charconv>
 #include <set>
 
 namespace velmora {
@@ -16,15 +15,10 @@ void RaceDataSet::SprintConfig::Describe(Fields& f) {
     f(FIELDS(SettingId, SprintNumber, ResultRewardForPlace_1, ResultRewardForPlace_2, ResultRewardForPlace_3));
 }
 
-TimeSpan RaceDataSet::BotConfig::TimeInterval() const {
-    std::int64_t ticks = 0;
-    std::from_chars(TimeIntervalTicks.data(), TimeIntervalTicks.data() + TimeIntervalTicks.size(), ticks);
-    return TimeSpan(ticks);
-}
-
 void RaceDataSet::BotConfig::Describe(Fields& f) {
-    f(FIELDS(SettingId, BotId, MinSprintNumber, WinLevelCount, TimeIntervalTicks, ChangeLevelProgressForFirstWin,
-             ChangeLevelProgressForWinsCondition));
+    f(FIELDS(SettingId, BotId, MinSprintNumber, WinLevelCount));
+    f("TimeIntervalTicks", TimeInterval);
+    f(FIELDS(ChangeLevelProgressForFirstWin, ChangeLevelProgressForWinsCondition));
 }
 
 int RaceDataSet::SkippingProgressBotConfig::Target() const {

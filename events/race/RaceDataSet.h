@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/time/DateTime.h"
+#include "core/time/WrittenTimeSpan.h"
 #include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/wallet/CashData.h"
@@ -13,10 +13,11 @@ ENUM(SkipperType, SessionLooseSkipper, SessionWinsSkipper, SecondChanceSkipper, 
 struct RaceDataSet : ConfigDataSet {
     struct GeneralConfig {
         int PlayersCount = 0;   // for who reads the file; the opponents are those of their list
-        std::int64_t TimeForDisplayEndWindowTicks = 0;
+        WrittenTimeSpan TimeForDisplayEndWindow;
         std::vector<ConditionContainer> LaunchConditions;   // for an event, and for each sprint
-        TimeSpan TimeForDisplayEndWindow() const { return TimeSpan(TimeForDisplayEndWindowTicks); }
-        void Describe(Fields& f) { f(FIELDS(PlayersCount, TimeForDisplayEndWindowTicks, LaunchConditions)); }
+        void Describe(Fields& f) {
+            f("PlayersCount, TimeForDisplayEndWindowTicks, LaunchConditions", PlayersCount, TimeForDisplayEndWindow, LaunchConditions);
+        }
     };
     struct MapConfig {
         int MapId = 0, LevelCount = 0;   // the finish
@@ -40,12 +41,11 @@ struct RaceDataSet : ConfigDataSet {
     /// An opponent.
     struct BotConfig {
         std::string SettingId;
-        int BotId = 0;                         // above 0, and his alone
-        int MinSprintNumber = 0;               // a sprint has those of the highest one that it has reached
-        int WinLevelCount = 0;                 // with each so many wins of the player he goes on...
-        std::string TimeIntervalTicks = "0";   // and by one point in so much time, while the game is closed; 0: never
+        int BotId = 0;                  // above 0, and his alone
+        int MinSprintNumber = 0;        // a sprint has those of the highest one that it has reached
+        int WinLevelCount = 0;          // with each so many wins of the player he goes on...
+        WrittenTimeSpan TimeInterval;   // and by one point in so much time, while the game is closed; 0: never
         int ChangeLevelProgressForFirstWin = 0, ChangeLevelProgressForWinsCondition = 0;   // ...by so many points
-        TimeSpan TimeInterval() const;
         void Describe(Fields& f);
     };
     struct SkippingProgressBotConfig {

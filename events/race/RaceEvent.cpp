@@ -56,7 +56,7 @@ void RaceEvent::CompleteEvent() {
     NotifyCanFinishEvent();
 }
 
-bool RaceEvent::IsEndWindowDue() const { return EndDateTimeUtc() + data.generalConfig.TimeForDisplayEndWindow() > time.DateTimeNowUtc(); }
+bool RaceEvent::IsEndWindowDue() const { return EndDateTimeUtc() + data.generalConfig.TimeForDisplayEndWindow > time.DateTimeNowUtc(); }
 
 void RaceEvent::SwitchedOff() {
     GiveOutRewards();

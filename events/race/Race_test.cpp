@@ -116,7 +116,7 @@ TEST_F(RaceTest, OpponentsGoOnWithThePlayersWinsAndWhileHeIsAway) {
     data.botConfigCollection[0].WinLevelCount = 3;
     data.botConfigCollection[0].ChangeLevelProgressForWinsCondition = 1;
     data.botConfigCollection[1].ChangeLevelProgressForFirstWin = 2;
-    data.botConfigCollection[2].TimeIntervalTicks = std::to_string(TimeSpan::PerHour);
+    data.botConfigCollection[2].TimeInterval = TimeSpan::FromHours(1);
     Play("LW");
     EXPECT_EQ(Levels(), "1 0 2 0 ");
     Play("WW");

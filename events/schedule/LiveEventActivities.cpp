@@ -20,8 +20,8 @@ bool SoonEndWindowActivity::IsWanted() {
     if (windowShowed || windows.IsBusy() || !event.WindowShowed() || event.WindowShowedThisSession() || event.IsTimeOver()) return false;
     const SoonEndReminder reminder = Reminder();
     const DateTime now = time.DateTimeNowUtc();
-    if (now - event.StartDateTimeUtc() < reminder.rules.FirstShowDelay()) return false;
-    return reminder.lastEventId != event.EventId() || now - DateTime(reminder.lastShowTicks) >= reminder.rules.ShowCooldown();
+    if (now - event.StartDateTimeUtc() < reminder.rules.firstShowDelay) return false;
+    return reminder.lastEventId != event.EventId() || now - DateTime(reminder.lastShowTicks) >= reminder.rules.showCooldown;
 }
 
 Task<> SoonEndWindowActivity::Show() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/time/WrittenTimeSpan.h"
 #include "events/schedule/LiveEvent.h"
 #include "ui/activities/LegacyActivity.h"
 #include "ui/windows/WindowManager.h"
@@ -31,10 +32,8 @@ protected:
 };
 
 struct SoonEndActivityConfig {
-    std::int64_t showCooldownTicks = 0, firstShowDelayTicks = 0;
-    TimeSpan ShowCooldown() const { return TimeSpan(showCooldownTicks); }
-    TimeSpan FirstShowDelay() const { return TimeSpan(firstShowDelayTicks); }
-    void Describe(Fields& f) { f(FIELDS(showCooldownTicks, firstShowDelayTicks)); }
+    WrittenTimeSpan showCooldown, firstShowDelay;
+    void Describe(Fields& f) { f("showCooldownTicks, firstShowDelayTicks", showCooldown, firstShowDelay); }
 };
 
 /// How an event reminds of itself, and where it saves that it did.

@@ -7,11 +7,11 @@
 #include "events/schedule/LiveEventActivities.h"
 #include "events/season/BattlePassLobbyWidget.h"
 #include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassPersistentData.h"
 #include "events/season/BattlePassRoad.h"
 #include "events/season/BattlePassTutorials.h"
 #include "events/season/BattlePassWindows.h"
 #include "meta/rewards/BonusesWindowController.h"
-#include "state/files/BattlePassPersistentData.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>

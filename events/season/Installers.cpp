@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
@@ -9,9 +10,9 @@
 #include "events/season/BattlePassLobbyWidget.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassModelWallet.h"
+#include "events/season/BattlePassPersistentData.h"
 #include "events/season/BattlePassRewardsByAdsController.h"
 #include "shop/ads/AdsController.h"
-#include "state/files/BattlePassPersistentData.h"
 #include "ui/items/ItemVisualData.h"
 
 namespace velmora {
@@ -80,25 +81,22 @@ private:
     }
     AdsController& ads = Inject();
 };
-const Installer observer("BattlePassBonusRewardsObserver", [](Container& c) { c.Single<BattlePassBonusRewardsObserver>(); });
-
-struct BattlePassResolver {
-    BattlePassModelWallet& wallet = Inject();
-    BattlePassLevelScoreModel& levels = Inject();
-    BattlePassAnalytics& analytics = Inject();
-    BattlePassBonusRewardsObserver& bonuses = Inject();
-};
+const Installer observer("BattlePassBonusRewardsObserver", [](Container& c) {
+    c.Single<BattlePassBonusRewardsObserver>();
+    AtStart<BattlePassBonusRewardsObserver>(c);
+});
 
 const Installer battlePassInstaller("BattlePassInstaller", [](Container& c) {
     BindLiveEvent<BattlePassModel>(c);
+    c.Single<BattlePassPersistentDataProvider>();
     c.Single<BattlePassModelWallet>();
     c.Single<BattlePassLevelScoreModel>();
     c.Single<BattlePassAnalytics>();
     c.Single<BattlePassRewardsByAdsController>();
     c.Single<BattlePassInvitation>();
     c.Single<BattlePassScoreVisualDataProvider>().As<IItemVisualDataProvider>();
-    c.Single<BattlePassResolver>();
     ComponentTypes::Add<BattlePassWidgetPreloader>();
+    AtStart<BattlePassModelWallet, BattlePassLevelScoreModel, BattlePassAnalytics>(c);
 });
 }
 

@@ -15,10 +15,7 @@ class TrackEvent;
 struct EventMilestone;
 
 /// Shows how far the player is in a TrackEvent: what grows, the way to the next chest, and what is in it.
-///
-///     struct FloretWidget : TrackWidget {
-///         FloretWidget(FloretModel& event = Inject()) : TrackWidget(event) {}
-///     };
+/// `struct FloretWidget : Of<FloretModel, TrackWidget> {};`
 class TrackWidget : public ExternalWidgetView {
 public:
     explicit TrackWidget(TrackEvent& event) : event(event) {}

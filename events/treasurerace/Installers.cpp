@@ -1,4 +1,6 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "core/SceneSingleton.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -21,9 +23,8 @@ namespace {
 
 // In the lobby
 
-class TreasureRaceLobbyWidget : public RaceLobbyWidget {
+class TreasureRaceLobbyWidget : public Of<TreasureRaceController, RaceLobbyWidget> {
 public:
-    explicit TreasureRaceLobbyWidget(TreasureRaceController& race = Inject()) : RaceLobbyWidget(race), race(race) {}
     void Describe(Fields& f) override {
         RaceLobbyWidget::Describe(f);
         f(FIELDS(ship, pendingRewardsCountText));
@@ -58,7 +59,7 @@ private:
 
     Ref<TreasureRaceAvatar> ship;
     Ref<Text> pendingRewardsCountText;
-    TreasureRaceController& race;
+    TreasureRaceController& race = Inject();
     TreasureRacePersistentDataProvider& seen = Inject();
     WindowManager& windows = Inject();
 };
@@ -174,13 +175,7 @@ class TreasureRaceLoseProgressTooltipProvider : public Object, public ISecondCha
 struct TreasureRaceAnalyticsController : RaceAnalytics {
     explicit TreasureRaceAnalyticsController(TreasureRaceController& race = Inject()) : RaceAnalytics(race, "treasure_race") {}
 };
-struct TreasureRaceNotificationScheduler : RaceReminders {
-    explicit TreasureRaceNotificationScheduler(TreasureRaceController& race = Inject()) : RaceReminders(race, 48) {}
-};
-struct TreasureRaceResolver {
-    TreasureRaceAnalyticsController& analytics = Inject();
-};
-
+struct TreasureRaceNotificationScheduler : Of<TreasureRaceController, RaceReminders, 48> {};
 const Installer treasureRaceInstaller("TreasureRaceInstaller", [](Container& c) {
     BindLiveEvent<TreasureRaceController>(c);
     c.Single<TreasureRacePersistentDataProvider>();
@@ -190,8 +185,8 @@ const Installer treasureRaceInstaller("TreasureRaceInstaller", [](Container& c) 
     c.Single<TreasureRaceLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<TreasureRaceNotificationScheduler>().As<IExternalNotificationScheduler>();
     c.Single<TreasureRaceAnalyticsController>();
-    c.Single<TreasureRaceResolver>();
     ComponentTypes::Add<TreasureRaceLobbyWidget, TreasureRaceWidgetPreloader, TreasureRacePlayWindowWidget>();
+    AtStart<TreasureRaceAnalyticsController>(c);
 });
 }
 

@@ -1,3 +1,4 @@
+#include "core/Of.h"
 #include "events/race/RaceDebugPage.h"
 #include "events/treasurerace/TreasureRaceWindows.h"
 
@@ -5,11 +6,7 @@ namespace velmora {
 
 namespace {
 
-class TreasureRaceDebugPage : public RaceDebugPage {
-public:
-    explicit TreasureRaceDebugPage(TreasureRaceController& race = Inject()) : RaceDebugPage(race) {}
-
-private:
+class TreasureRaceDebugPage : public Of<TreasureRaceController, RaceDebugPage> {
     void List(DebugRows& rows) override {
         rows.Button("Open the start", [this] { Show<TreasureRaceStartWindow>(); })
             .Button("Open the chart", [this] { Show<TreasureRaceMapWindow>(); })

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -70,16 +71,11 @@ class HotelTourOffers : public OfferKind {
     IConfigProvider& configs = Inject();
 };
 
-struct HotelTourResolver {
-    HotelTourFacade& tours = Inject();
-    HotelTourWalletController& tickets = Inject();
-};
-
 const Installer hotelTourInstaller("HotelTourInstaller", [](Container& c) {
     c.Single<HotelTourFacade>();
     c.Single<HotelTourWalletController>();
     c.Single<HotelTourOffers>().As<OfferKind>();
-    c.Single<HotelTourResolver>();
+    AtStart<HotelTourFacade, HotelTourWalletController>(c);
 });
 }
 

@@ -1,6 +1,6 @@
 #include "level/balance/SmartBalanceLogger.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
-#include "core/StateController.h"
 #include "engine/Log.h"
 #include "engine/net/Http.h"
 #include "engine/object/Container.h"
@@ -16,11 +16,6 @@ const TesterSetting<std::string> SmartBalanceLoggerController::GoogleSheetUrl("S
 
 namespace {
 
-struct SmartBalanceResolver : StateControllerBase {
-    SmartBalanceFacade& balance = Inject();
-    SmartBalanceLoggerController& logger = Inject();
-};
-
 /// As the script of the table reads it.
 struct DictionarySerialization {
     std::vector<std::string> keys, values;
@@ -32,7 +27,7 @@ struct DictionarySerialization {
 static const Installer smartBalanceInstaller("SmartBalanceInstaller", [](Container& c) {
     c.Single<SmartBalanceFacade>();
     c.Single<SmartBalanceLoggerController>();
-    c.Single<SmartBalanceResolver>().As<IStateControllerInterface>();
+    AtStart<SmartBalanceFacade, SmartBalanceLoggerController>(c);
 });
 
 SmartBalanceLoggerController::SmartBalanceLoggerController() {

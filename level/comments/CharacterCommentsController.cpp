@@ -17,6 +17,7 @@
 namespace velmora {
 
 static const Installer characterCommentsInstaller("CharacterCommentsInstaller", [](Container& c) {
+    c.Single<CharacterCommentsDataProvider>();
     c.Single<CharacterCommentsController>().As<IStateControllerInterface>();
 });
 static const LobbyGenerator generator("CharacterCommentsController", &LobbyGenerator::Service<CharacterCommentsController>);

@@ -3,10 +3,10 @@
 #include "core/StateController.h"
 #include "engine/asset/Texts.h"
 #include "engine/object/Owned.h"
+#include "level/comments/CharacterCommentsData.h"
 #include "level/comments/CommentsDataSet.h"
 #include "level/hud/BarkController.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/files/CharacterCommentsData.h"
 #include "ui/activities/LegacyActivity.h"
 #include <set>
 

@@ -1,4 +1,5 @@
 #include "level/early/EarlyLevelCompletionFacade.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/settings/FtueService.h"
@@ -12,15 +13,10 @@
 
 namespace velmora {
 
-/// The orders are counted from the first level on.
-struct EarlyLevelCompletionResolver : StateControllerBase {
-    EarlyLevelCompletionFoodOrderStats& foodOrderStats = Inject();
-};
-
 static const Installer earlyLevelCompletionFacadeInstaller("EarlyLevelCompletionFacade", [](Container& c) {
     c.Single<EarlyLevelCompletionFoodOrderStats>();
     c.Single<EarlyLevelCompletionFacade>();
-    c.Single<EarlyLevelCompletionResolver>().As<IStateControllerInterface>();
+    AtStart<EarlyLevelCompletionFoodOrderStats>(c);
 });
 
 bool EarlyLevelCompletionFacade::IsFeatureEnabled() const { return ftue.IsEnabled(); }

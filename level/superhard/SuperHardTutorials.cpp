@@ -1,6 +1,6 @@
 #include "level/superhard/SuperHardTutorials.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
-#include "core/StateController.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "engine/AtEnd.h"
@@ -21,14 +21,9 @@
 
 namespace velmora {
 
-/// Makes what listens to levels from the start on.
-struct SuperHardLevelResolver : StateControllerBase {
-    SuperHardLevelHotelTutorial& hotelTutorial = Inject();
-};
-
 static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container& c) {
     c.Single<SuperHardLevelHotelTutorial>();
-    c.Single<SuperHardLevelResolver>().As<IStateControllerInterface>();
+    AtStart<SuperHardLevelHotelTutorial>(c);
 });
 static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
                                      [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<IActivity>(); });

@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -62,17 +63,11 @@ private:
     ForceUpdateInfoProvider& info = Inject();
 };
 
-/// Brings these to life with the player's state.
-struct ForceUpdateResolver {
-    ForceUpdateAnalytics& analytics = Inject();
-    AppUpdateRewardController& reward = Inject();
-};
-
 static const Installer forceUpdateInstaller("ForceUpdateInstaller", [](Container& c) {
     c.Single<ForceUpdateInfoProvider>();
     c.Single<ForceUpdateAnalytics>();
     c.Single<ForceUpdateWidgetController>().As<IExternalWidget>();
     c.Single<AppUpdateRewardController>();
-    c.Single<ForceUpdateResolver>();
+    AtStart<ForceUpdateAnalytics, AppUpdateRewardController>(c);
 });
 }

@@ -5,8 +5,8 @@
 #include "messages/AdTimerStatus.h"
 #include "messages/AdTypes.h"
 #include "shop/ads/AdInfoDataSet.h"
+#include "shop/ads/AdvertisingPersistentData.h"
 #include "shop/ads/IAdsAdapter.h"
-#include "state/files/AdvertisingPersistentData.h"
 
 namespace velmora {
 

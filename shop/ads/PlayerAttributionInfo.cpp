@@ -13,7 +13,10 @@
 
 namespace velmora {
 
-static const Installer adsInstaller("AdsInstaller", [](Container& c) { c.Single<PlayerAttributionInfo>(); });
+static const Installer adsInstaller("AdsInstaller", [](Container& c) {
+    c.Single<AdvertisingPersistentDataProvider>();
+    c.Single<PlayerAttributionInfo>();
+});
 
 static constexpr const char* CampaignNameTemplate = "velmora_test_TCPI";
 static constexpr double RemoteSettingsTimeoutSeconds = 15;

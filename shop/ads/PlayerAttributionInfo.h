@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
-#include "state/files/AdvertisingPersistentData.h"
+#include "shop/ads/AdvertisingPersistentData.h"
 
 namespace velmora {
 

@@ -2,8 +2,8 @@
 #include "core/StateController.h"
 #include "core/settings/RemoteSwitch.h"
 #include "shop/ads/AdInfoDataSet.h"
+#include "shop/ads/AdvertisingPersistentData.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/files/AdvertisingPersistentData.h"
 
 namespace velmora {
 

@@ -1,4 +1,5 @@
 #include "shop/moneybox/MoneyboxController.h"
+#include "core/AtStart.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
@@ -22,13 +23,10 @@ namespace velmora {
 static const Installer moneyboxControllerInstaller("MoneyboxController",
                                                    [](Container& c) { c.Single<MoneyboxController>().As<OfferKind>(); });
 namespace {
-struct MonetizationResolver {
-    FakeCrystalsExternalWallet& crystals = Inject();
-};
 }
 static const Installer items("FakeCrystalsExternalWallet", [](Container& c) {
     c.Single<FakeCrystalsExternalWallet>();
-    c.Single<MonetizationResolver>();
+    AtStart<FakeCrystalsExternalWallet>(c);
 });
 
 static constexpr const char* MoneyboxEventType = "moneybox";

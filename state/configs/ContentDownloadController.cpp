@@ -7,6 +7,7 @@
 #include "engine/task/Background.h"
 #include "state/configs/ContentDownloadUtils.h"
 #include "state/configs/JsonConfigParser.h"
+#include "state/configs/ScheduleDataSet.h"
 #include <algorithm>
 
 namespace velmora {
@@ -83,6 +84,8 @@ Task<DataSetRef> ContentDownloadController::ReadFile(std::string file, ConfigMet
 
 Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaExtended meta, DataSetType type) {
     if (meta.Link.starts_with("configs/")) meta.Link[0] = 'C';   // as older links have it
+    if (meta.Link == Format("Configs/{0}", type.name) && !assets.Has(meta.Link))
+        if (DataSetRef none = type.make(); dynamic_cast<ScheduleDataSet*>(none.get())) co_return {none};   // its dates stand in the game's year
     AssetKeys keys = isRemoteBundleConfigLoaded ? AssetKeys(meta.Link) : AssetKeys{meta.Link, "Local"};
     AssetRef asset = co_await assets.Load(keys);
     if (!asset) co_return {.errorMsg = Format("Couldn't load a ConfigDataSet from the Resources at the path '{0}'!", meta.Link)};

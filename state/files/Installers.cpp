@@ -1,16 +1,7 @@
 #include "core/Installer.h"
 #include "core/files/PersistentDataSerializer.h"
 #include "engine/object/Container.h"
-#include "state/files/AdvertisingPersistentData.h"
-#include "state/files/BattlePassPersistentData.h"
-#include "state/files/CharacterCommentsData.h"
 #include "state/files/CommonPersistentData.h"
-#include "state/files/ExpeditionPersistentData.h"
-#include "state/files/FashionFeverPersistentData.h"
-#include "state/files/FirebaseConfigsPersistentData.h"
-#include "state/files/GrandPrixPersistentData.h"
-#include "state/files/LunaParkPersistentData.h"
-#include "state/files/OfferwallPersistentData.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include <cstdlib>
@@ -33,13 +24,7 @@ static const Installer dataFiles("PersistentDataInstaller", [](Container& c) {
     if (!WantsReadableFiles()) c.Single<JsonSerializationProvider>().As<ISerializationProvider>();
 });
 
-template <class... Providers> static void BindData(Container& c) { (c.Single<Providers>(), ...); }
-static const Installer commonData("CommonPersistentDataInstaller", &BindData<CommonPersistentDataProvider>);
-static const Installer featureData(
-    "FeaturePersistentDataInstaller",
-    &BindData<AdvertisingPersistentDataProvider, BattlePassPersistentDataProvider, CharacterCommentsDataProvider,
-              ExpeditionPersistentDataProvider, FashionFeverPersistentDataProvider, FirebaseConfigsPersistentDataProvider,
-              GrandPrixPersistentDataProvider, LunaParkPersistentDataProvider, OfferwallPersistentDataProvider>);
+static const Installer commonData("CommonPersistentDataInstaller", [](Container& c) { c.Single<CommonPersistentDataProvider>(); });
 static const Installer blocks("StateSaveBlockHolder", [](Container& c) { c.Single<StateSaveBlockHolder>(); });
 
 }

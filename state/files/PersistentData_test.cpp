@@ -8,8 +8,8 @@
 #include "engine/object/Owned.h"
 #include "engine/task/Background.h"
 #include "events/cruise/WorldCruisePersistentData.h"
-#include "state/files/BattlePassPersistentData.h"
-#include "state/files/CharacterCommentsData.h"
+#include "events/season/BattlePassPersistentData.h"
+#include "level/comments/CharacterCommentsData.h"
 #include "state/files/CommonPersistentData.h"
 #include <gtest/gtest.h>
 

@@ -1,4 +1,5 @@
 #include "state/stats/PlayerCommonStatsProvider.h"
+#include "core/AtStart.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
@@ -17,7 +18,7 @@ namespace velmora {
 static const Installer playerSessionsInstaller("PlayerSessionsInstaller", [](Container& c) {
     c.Single<PlayerSessionsInfoProvider>();
     c.Single<PlayerCommonStatsProvider>();
-    c.Single<PlayerSessionResolver>();
+    AtStart<PlayerSessionsInfoProvider, PlayerCommonStatsProvider>(c);
 });
 
 static constexpr std::size_t AverageStatsCalculationDays = 10;

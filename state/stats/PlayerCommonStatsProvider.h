@@ -34,10 +34,4 @@ private:
     bool isInitialized = false;
 };
 
-/// Brings the player's statistics to life with his state.
-struct PlayerSessionResolver {
-    PlayerSessionsInfoProvider& sessions = Inject();
-    PlayerCommonStatsProvider& stats = Inject();
-};
-
 }

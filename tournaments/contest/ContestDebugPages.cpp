@@ -70,7 +70,7 @@ protected:
         rows.Text("{0} tasks; one more for crystals: {1}", tasks.CurrentQuestDifficulty(), tasks.HasAdditionalQuest())
             .Button("Others", [&tasks] { tasks.DebugDrawList(); })
             .Button("All easy ones", [&tasks] { tasks.DebugAddAllQuestsOnPool(); });
-        ListQuests(rows, tasks.TournamentQuestFacade);
+        ListQuests(rows, tasks.quests);
     }
 
     void AskForRivals(DebugRows& rows, Contest& contest) {

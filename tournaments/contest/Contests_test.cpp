@@ -204,7 +204,7 @@ TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
         const QuestData* first = player.tasks.GetAvailableQuestsConfigs().front();
         EXPECT_TRUE(player.tasks.StartQuest(first->id));
         EXPECT_FALSE(player.tasks.StartQuest(player.tasks.GetAvailableQuestsConfigs().front()->id)) << "one at a time";
-        player.tasks.TournamentQuestFacade.ChangeStepStatus(first->id, 0, true);
+        player.tasks.quests.ChangeStepStatus(first->id, 0, true);
         EXPECT_EQ(player.race.Score(), first->reward.GetItemAmount(ItemIds::RaceTournamentPoints));
         EXPECT_EQ(player.tasks.Seen().Data().shownQuestDeactivations.size(), 1u);
         player.tasks.ForgetChange(first->id);
@@ -236,7 +236,7 @@ TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
         EXPECT_TRUE(later.tasks.GetActiveQuest()) << "it begins at once";
     }
     later.Pass(TimeSpan::FromDays(3));
-    EXPECT_TRUE(later.tasks.TournamentQuestFacade.GetAllQuests().empty()) << "they end with the race";
+    EXPECT_TRUE(later.tasks.quests.GetAllQuests().empty()) << "they end with the race";
 
     later.tasks.Seen().Data().shownQuestDeactivations = {{"race_elsewhere", QuestStatus::Completed}};
     const PlayerState other = later.game->Get<IStateProvider>().State();
@@ -354,7 +354,7 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     ASSERT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
     const std::size_t untaken =
         std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
-    tasks.TournamentQuestFacade.RunQuest(*tasks.config.Find("regata_win"), true);
+    tasks.quests.RunQuest(*tasks.config.Find("regata_win"), true);
     const std::vector<const QuestData*> list = tasks.GetAvailableQuestsConfigs();
 
     ASSERT_TRUE(player.Wait(player.unions.LeaveUnionAsync()));

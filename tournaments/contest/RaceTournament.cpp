@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
@@ -27,11 +28,6 @@ ContestSave SavedRace(PlayerState& state) {
                               saved.hasTutorShownOnTournamentRestart}};
 }
 
-/// Brings the race to life with the player's state.
-struct RaceTournamentResolver {
-    RaceTournamentFacade& race = Inject();
-};
-
 const OwedRewards owed("RaceTournament", [] {
     RaceTournamentFacade& race = Inject();
     return race.Owed();
@@ -39,7 +35,7 @@ const OwedRewards owed("RaceTournament", [] {
 
 const Installer raceTournamentInstaller("RaceTournamentInstaller", [](Container& c) {
     c.Single<RaceTournamentFacade>();
-    c.Single<RaceTournamentResolver>();
+    AtStart<RaceTournamentFacade>(c);
 });
 }
 

@@ -1,4 +1,5 @@
 #include "tournaments/contest/UnionContests.h"
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
@@ -44,12 +45,6 @@ ContestSave SavedCup(PlayerState& state) {
     return {saved.currentTournamentRewards, saved.unionTournamentPoints.OrNew()};
 }
 
-/// Brings them to life with the player's state.
-struct UnionContestsResolver {
-    UnionsTournamentController& cup = Inject();
-    RegataTournamentController& regatta = Inject();
-};
-
 const OwedRewards owedByCup("UnionsTournament", [] {
     UnionsTournamentController& cup = Inject();
     return cup.Owed();
@@ -62,7 +57,7 @@ const OwedRewards owedByRegatta("Regata", [] {
 const Installer unionContestsInstaller("UnionContestsInstaller", [](Container& c) {
     c.Single<UnionsTournamentController>();
     c.Single<RegataTournamentController>();
-    c.Single<UnionContestsResolver>();
+    AtStart<UnionsTournamentController, RegataTournamentController>(c);
 });
 }
 

@@ -230,7 +230,7 @@ TEST_F(RaceInLobby, TasksAreTakenFromTheBoardAndTheirEndIsToldOnce) {
     ASSERT_TRUE(tile.CanImmediateRun());
     watch();
 
-    tasks.TournamentQuestFacade.ChangeStepStatus(first, 0, true);
+    tasks.quests.ChangeStepStatus(first, 0, true);
     Frames(0.2);
     ASSERT_TRUE(tile.CanImmediateRun());
     Task<> cutOff = tile.RunActivity();

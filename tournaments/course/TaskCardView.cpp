@@ -88,7 +88,7 @@ Task<> TaskCardView::PlayProgress() {
     if (!task.quest || !IsGrowing()) co_return;
     const auto [target, now] = Progress();
     if (now <= Tasks().Seen().Data().oldCurrentQuestProgress) co_return;
-    Tasks().Seen().Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, now);
+    Tasks().Seen().Set(&DayTasksPersistentData::oldCurrentQuestProgress, now);
     Sound::Play(AudioEvent::BPAddScore);
     co_await progressBar->InitAsync(float(now), float(std::max(target, 1)), progressBarShowDuration);
 }

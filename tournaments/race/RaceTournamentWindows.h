@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Of.h"
 #include "meta/ranking/LeagueWindows.h"
 #include "tournaments/course/ContestLeaguesWindow.h"
 #include "tournaments/course/ContestWindow.h"
@@ -9,10 +10,7 @@
 namespace velmora {
 
 /// Ten cars on a road past the hotels.
-class RaceTournamentMainWindow : public ContestWindow {
-public:
-    explicit RaceTournamentMainWindow(RaceTournamentQuestController& tasks = Inject()) : ContestWindow(tasks) {}
-};
+struct RaceTournamentMainWindow : Of<RaceTournamentQuestController, ContestWindow> {};
 
 /// The race begins. It counts from when the player has seen this.
 class RaceTournamentAnnounceWindow : public AgreeWindowBase {
@@ -28,9 +26,7 @@ private:
     WindowManager& windows = Inject();
 };
 
-struct RaceTournamentLeagueWindow : ContestLeaguesWindow {
-    explicit RaceTournamentLeagueWindow(RaceTournamentQuestController& tasks = Inject()) : ContestLeaguesWindow(tasks) {}
-};
+struct RaceTournamentLeagueWindow : Of<RaceTournamentQuestController, ContestLeaguesWindow> {};
 
 struct RaceTournamentChangeLeagueWindow : ChangeLeagueWindow {};
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Of.h"
 #include "tournaments/contest/UnionContests.h"
 #include "tournaments/course/ContestLeaguesWindow.h"
 #include "tournaments/course/ContestWindow.h"
@@ -9,11 +10,7 @@
 namespace velmora {
 
 /// The yachts of unions on the sea.
-class RegataMainWindow : public ContestWindow {
-public:
-    explicit RegataMainWindow(RegataTournamentQuestController& tasks = Inject()) : ContestWindow(tasks) {}
-
-private:
+class RegataMainWindow : public Of<RegataTournamentQuestController, ContestWindow> {
     void OnEnable() override;
     bool IsCourseOpen() const override { return contest.IsQualified(); }   // also while its result is calculated
     void OnUnionTap(const Ranking::Row& tapped);
@@ -46,9 +43,7 @@ private:
     WindowManager& windows = Inject();
 };
 
-struct RegataLeagueWindow : ContestLeaguesWindow {
-    explicit RegataLeagueWindow(RegataTournamentQuestController& tasks = Inject()) : ContestLeaguesWindow(tasks) {}
-};
+struct RegataLeagueWindow : Of<RegataTournamentQuestController, ContestLeaguesWindow> {};
 
 struct RegataChangeLeagueWindow : ChangeLeagueWindow {};
 

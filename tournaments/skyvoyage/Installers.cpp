@@ -1,4 +1,6 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "engine/object/Container.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
@@ -16,9 +18,9 @@ using Voyage = SkyVoyageActiveTournamentModel;
 
 // Around a level
 
-struct SkyVoyageMultiplierWidget : StakePart<Voyage, StakeLadder> {};
+struct SkyVoyageMultiplierWidget : Of<Voyage, StakeLadder> {};
 /// Before a level it follows the boosters that are switched on.
-class SkyVoyageFuelWidget : public StakePart<Voyage, StakeCard> {
+class SkyVoyageFuelWidget : public Of<Voyage, StakeCard> {
     void OnEnable() override {
         StakeCard::OnEnable();
         Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
@@ -31,7 +33,7 @@ class SkyVoyageFuelWidget : public StakePart<Voyage, StakeCard> {
 };
 
 /// Fuel is doubled also on the way to the board.
-class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public StakePart<Voyage, StakeSuperHardReward> {
+class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public Of<Voyage, StakeSuperHardReward> {
     bool IsDoubled() const override { return voyage.IsEarning(); }
     Voyage& voyage = Inject();
 };
@@ -50,13 +52,13 @@ struct SkyVoyageFirstLevelWidget : LevelWidget {
 
 // The lobby
 
-class SkyVoyageLobbyWidget : public StakePart<Voyage, StakeLobbyWidget> {
+class SkyVoyageLobbyWidget : public Of<Voyage, StakeLobbyWidget> {
     Task<> ShowBoard() override { return windows.ShowWindowCoroutine<SkyVoyageLeaderboardWindow>("lobby"); }
     Task<> ShowQualification() override { return windows.ShowWindowCoroutine<SkyVoyageQualificationWindow>("lobby"); }
     WindowManager& windows = Inject();
 };
 
-class SkyVoyageLobbyWidgetController : public StakePart<Voyage, StakeWidgetController> {
+class SkyVoyageLobbyWidgetController : public Of<Voyage, StakeWidgetController> {
     Node& CreateInstance() override { return *Templates::MakeView<SkyVoyageLobbyWidget>(*node).node; }
 };
 
@@ -82,12 +84,8 @@ private:
 
 // Reports, and the testers' page
 
-struct SkyVoyageAnalyticsController : StakePart<Voyage, StakeAnalytics> {};
-struct SkyVoyageResolver {
-    SkyVoyageAnalyticsController& analytics = Inject();
-};
-
-class DebugSkyVoyagePanel : public StakePart<Voyage, StakeDebugPage> {
+struct SkyVoyageAnalyticsController : Of<Voyage, StakeAnalytics> {};
+class DebugSkyVoyagePanel : public Of<Voyage, StakeDebugPage> {
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
         rows.Ask<StakeAmount>("Fuel of the level", [this](const StakeAmount& asked) { voyage.DebugSetLevelCount(asked.amount); });
@@ -103,10 +101,10 @@ static const Installer skyVoyageInstaller("SkyVoyageInstaller", [](Container& c)
     c.Single<SkyVoyageLevelWidget>().As<IExternalWidget>();
     c.Single<SkyVoyageFirstLevelWidget>().As<IExternalWidget>();
     c.Single<SkyVoyageAnalyticsController>().As<ILevelScore>();
-    c.Single<SkyVoyageResolver>();
     LobbyGenerator::Bind<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
                          SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>(c);
     ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
                         SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
+    AtStart<SkyVoyageAnalyticsController>(c);
 });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Of.h"
 #include "tournaments/skyvoyage/SkyVoyageActiveTournamentModel.h"
 #include "tournaments/stake/StakeWindows.h"
 #include "ui/windows/TournamentInfoWindow.h"
@@ -23,7 +24,7 @@ private:
 };
 
 /// Also tells who had fuel already that it comes along.
-class SkyVoyageQualificationWindow : public StakePart<SkyVoyageActiveTournamentModel, StakeQualificationWindow> {
+class SkyVoyageQualificationWindow : public Of<SkyVoyageActiveTournamentModel, StakeQualificationWindow> {
 public:
     void Describe(Fields& f) override;
 
@@ -45,7 +46,7 @@ struct SkyVoyageLeaguesWindow : StakeLeaguesWindow {};
 struct SkyVoyageChangeLeagueWindow : ChangeLeagueWindow {};
 
 /// Each player's balloon hangs as high as his score. Who knows his place sees first how high the best are.
-class SkyVoyageLeaderboardWindow : public StakePart<SkyVoyageActiveTournamentModel, StakeLeaderboardWindow> {
+class SkyVoyageLeaderboardWindow : public Of<SkyVoyageActiveTournamentModel, StakeLeaderboardWindow> {
     void OnEnable() override;
     Task<> ShowLeagues() override { return windows.ShowWindowCoroutine<SkyVoyageLeaguesWindow>("sky_voyage", Id()); }
     Task<> ShowChangeLeague(League from, League to) override {

@@ -194,9 +194,4 @@ private:
     INetworkInfoProvider& network = Inject();
 };
 
-/// A feature's own of what this folder has: `struct TopGradeFeedbackWidget : StakePart<Letters, StakeCard> {};`
-template <class Model, class Part> struct StakePart : Part {
-    explicit StakePart(Model& stake = Inject()) : Part(stake) {}
-};
-
 }

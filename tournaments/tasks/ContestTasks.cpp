@@ -1,3 +1,4 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
@@ -17,27 +18,18 @@ template <class T> T& Get() {
     return found;
 }
 
-/// Brings the race's tasks to life with the player's state.
-struct RaceTournamentQuestResolver {
-    RaceTournamentQuestController& tasks = Inject();
-};
-
-struct RegataTournamentQuestResolver {
-    RegataTournamentQuestController& tasks = Inject();
-};
-
 const Installer shared("TournamentQuestInstaller", [](Container& c) {
     c.Single<TournamentQuestContentProvider>();
     c.Single<TournamentQuestTransitionController>();
 });
 const Installer race("RaceTournamentQuestInstaller", [](Container& c) {
     c.Single<RaceTournamentQuestController>();
-    c.Single<RaceTournamentQuestResolver>();
+    AtStart<RaceTournamentQuestController>(c);
 });
 
 const Installer regatta("RegataTournamentQuestInstaller", [](Container& c) {
     c.Single<RegataTournamentQuestController>();
-    c.Single<RegataTournamentQuestResolver>();
+    AtStart<RegataTournamentQuestController>(c);
 });
 
 }

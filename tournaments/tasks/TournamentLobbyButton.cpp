@@ -92,7 +92,7 @@ Task<> TournamentLobbyButtonWidgetBase::ChangeState() {
     seen.lobbyButtonState = int(now.state);
     seen.lobbyQuestId = now.questId;
     tasks.contest.File().SaveData();
-    if (now.state == State::ActiveQuest) tasks.Seen().Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, now.progress);
+    if (now.state == State::ActiveQuest) tasks.Seen().Set(&DayTasksPersistentData::oldCurrentQuestProgress, now.progress);
     Draw();
     if (now.questId != before) Tween::Punch(now.questId.empty() ? vehicle : taskCard, 0.25f, 0.5f).Play();
 }
@@ -101,14 +101,14 @@ Task<> TournamentLobbyButtonWidgetBase::PlayTask(std::string taskId) {
     const QuestData* task = tasks.config.Find(taskId);
     if (!task) co_return;   // it has been taken out of the game
     const auto& changes = tasks.Seen().Data().shownQuestDeactivations;
-    const auto end = std::ranges::find(changes, taskId, &TournamentQuestPersistentData::QuestChangeData::questId);
+    const auto end = std::ranges::find(changes, taskId, &DayTasksPersistentData::QuestChangeData::questId);
     const bool hasEnded = end != changes.end(), isDone = hasEnded && end->status == QuestStatus::Completed;
     const auto [target, reached] = tasks.GetQuestProgress(*task);
     const int now = isDone ? target : reached;
     if (now > Shown().progress) {
         Sound::Play(AudioEvent::BPAddScore);
         co_await progressBar->InitAsync(float(now), float(std::max(target, 1)), progressBarShowDuration);
-        tasks.Seen().Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, now);
+        tasks.Seen().Set(&DayTasksPersistentData::oldCurrentQuestProgress, now);
     }
     if (!hasEnded) co_return;
     Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::SomethingTaken);

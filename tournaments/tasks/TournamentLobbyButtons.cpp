@@ -1,4 +1,5 @@
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "core/SceneSingleton.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
@@ -15,21 +16,13 @@ namespace velmora {
 
 namespace {
 
-class RaceLobbyButtonWidget : public TournamentLobbyButtonWidgetBase {
-public:
-    explicit RaceLobbyButtonWidget(RaceTournamentQuestController& tasks = Inject()) : TournamentLobbyButtonWidgetBase(tasks) {}
-
-private:
+class RaceLobbyButtonWidget : public Of<RaceTournamentQuestController, TournamentLobbyButtonWidgetBase> {
     Task<> ShowInfoWindow() override { return windows.ShowWindowCoroutine<RaceTournamentAnnounceWindow>("lobby"); }
     Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", tab); }
     WindowManager& windows = Inject();
 };
 
-class RegataLobbyButtonWidget : public TournamentLobbyButtonWidgetBase {
-public:
-    explicit RegataLobbyButtonWidget(RegataTournamentQuestController& tasks = Inject()) : TournamentLobbyButtonWidgetBase(tasks) {}
-
-private:
+class RegataLobbyButtonWidget : public Of<RegataTournamentQuestController, TournamentLobbyButtonWidgetBase> {
     Task<> ShowInfoWindow() override { return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby"); }
     Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<RegataMainWindow>("lobby", tab); }
     WindowManager& windows = Inject();

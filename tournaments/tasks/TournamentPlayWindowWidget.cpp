@@ -1,4 +1,5 @@
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
@@ -38,12 +39,8 @@ private:
     Ref<QuestTaskDescriptionText> descriptionText;
 };
 
-struct RacePlayWindowWidget : TournamentPlayWindowWidgetBase {
-    explicit RacePlayWindowWidget(RaceTournamentQuestController& tasks = Inject()) : TournamentPlayWindowWidgetBase(tasks) {}
-};
-struct RegataPlayWindowWidget : TournamentPlayWindowWidgetBase {
-    explicit RegataPlayWindowWidget(RegataTournamentQuestController& tasks = Inject()) : TournamentPlayWindowWidgetBase(tasks) {}
-};
+struct RacePlayWindowWidget : Of<RaceTournamentQuestController, TournamentPlayWindowWidgetBase> {};
+struct RegataPlayWindowWidget : Of<RegataTournamentQuestController, TournamentPlayWindowWidgetBase> {};
 
 /// Shows where there is a task that can still be finished.
 template <class Tasks> struct TournamentPlayWindowWidgetController : LevelWidget {

@@ -10,7 +10,8 @@ static const SettingsEntry<TournamentQuest> regatta("TournamentQuestSettings");
 
 void TournamentQuestConfigBase::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(tournamentQuestMainData, questData, questDifficultyItem, questThemeRequirement, questLeagueTaskLimit, winPlayerCohortsConfig));
+    f("tournamentQuestMainData", rules);
+    f(FIELDS(questData, questDifficultyItem, questThemeRequirement, questLeagueTaskLimit, winPlayerCohortsConfig));
 }
 
 void TournamentQuestConfigBase::Check() const {
@@ -28,11 +29,6 @@ void TournamentQuestConfigBase::Check() const {
 int TournamentQuestConfigBase::LimitOf(League league) const {
     const auto found = std::ranges::find(questLeagueTaskLimit, league, &velmora::QuestLeagueTaskLimit::leagueType);
     return found == questLeagueTaskLimit.end() ? 0 : found->limit;
-}
-
-const QuestData* TournamentQuestConfigBase::Find(std::string_view questId) const {
-    const auto found = std::ranges::find(questData, questId, &QuestData::id);
-    return found == questData.end() ? nullptr : &*found;
 }
 
 }

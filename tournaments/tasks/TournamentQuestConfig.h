@@ -1,17 +1,9 @@
 #pragma once
-#include "events/quests/QuestPool.h"
+#include "events/quests/DayTasks.h"
 #include "messages/tournament-grpc-model/model.h"
 #include "state/configs/ConfigDataSet.h"
 
 namespace velmora {
-
-struct TournamentQuestMainData {
-    int additionalQuestCostCrystals = 0;
-    bool useAllPaidQuestInPool = false;   // no limit, and any of them may come
-    int additionalQuestLimit = 0;         // a day
-    int cohortActiveDaysCount = 0;
-    void Describe(Fields& f) { f(FIELDS(additionalQuestCostCrystals, useAllPaidQuestInPool, additionalQuestLimit, cohortActiveDaysCount)); }
-};
 
 /// So many tasks a day in a league.
 struct QuestLeagueTaskLimit {
@@ -28,16 +20,11 @@ struct QuestLeagueTheme : QuestThemeRequirement {
 };
 
 /// The tasks of a contest, and how a day's list is drawn from them.
-struct TournamentQuestConfigBase : ConfigDataSet {
-    velmora::TournamentQuestMainData tournamentQuestMainData;
-    std::vector<QuestData> questData;
-    std::vector<QuestDifficultyItem> questDifficultyItem;
+struct TournamentQuestConfigBase : ConfigDataSet, DayTasksConfig {
     std::vector<QuestLeagueTheme> questThemeRequirement;
     std::vector<velmora::QuestLeagueTaskLimit> questLeagueTaskLimit;
-    CohortsConfigCollection winPlayerCohortsConfig;
 
     int LimitOf(League league) const;
-    const QuestData* Find(std::string_view questId) const;
     void Describe(Fields& f);
     void Check() const;   // each league has a limit, and enough tasks of each difficulty
 };

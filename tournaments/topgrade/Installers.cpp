@@ -1,4 +1,6 @@
+#include "core/AtStart.h"
 #include "core/Installer.h"
+#include "core/Of.h"
 #include "core/events/ProgressEvents.h"
 #include "core/time/Ticker.h"
 #include "engine/object/Container.h"
@@ -23,15 +25,15 @@ using Letters = TopGradeActiveTournamentModel;
 
 // Around a level
 
-struct TopGradeMultiplierWidget : StakePart<Letters, StakeLadder> {};
-struct TopGradeFeedbackWidget : StakePart<Letters, StakeCard> {};
+struct TopGradeMultiplierWidget : Of<Letters, StakeLadder> {};
+struct TopGradeFeedbackWidget : Of<Letters, StakeCard> {};
 
 struct TopGradeLevelWidget : StakeLevelWidget {
     explicit TopGradeLevelWidget(Letters& letters = Inject())
         : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, "topgrade") {}
 };
 
-struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakePart<Letters, StakeSuperHardReward> {};
+struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : Of<Letters, StakeSuperHardReward> {};
 
 /// As long as smiles become letters they look so.
 class TopGradeSmileReskinController : public Object, public IObjectiveReskin {
@@ -89,13 +91,13 @@ class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
 
 // The lobby
 
-class TopGradeWidget : public StakePart<Letters, StakeLobbyWidget> {
+class TopGradeWidget : public Of<Letters, StakeLobbyWidget> {
     Task<> ShowBoard() override { return windows.ShowWindowCoroutine<TopGradeLeaderboardWindow>("lobby"); }
     Task<> ShowQualification() override { return windows.ShowWindowCoroutine<TopGradeQualificationWindow>("lobby"); }
     WindowManager& windows = Inject();
 };
 
-class TopGradeWidgetController : public StakePart<Letters, StakeWidgetController> {
+class TopGradeWidgetController : public Of<Letters, StakeWidgetController> {
     Node& CreateInstance() override { return *Templates::MakeView<TopGradeWidget>(*node).node; }
 };
 
@@ -110,7 +112,7 @@ struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindo
 
 // Reports, and the testers' page
 
-class TopGradeAnalyticsController : public StakePart<Letters, StakeAnalytics> {
+class TopGradeAnalyticsController : public Of<Letters, StakeAnalytics> {
     /// Services want to know what the guests wrote, without what multiplies it.
     void UpdateLevelScoresParameter(EventParameters& sent) const override {
         if (letters.ActiveTournament()) sent[std::string(letters.kind.item)] = scores.GetScore(TournamentTargetType::Smiles);
@@ -118,12 +120,11 @@ class TopGradeAnalyticsController : public StakePart<Letters, StakeAnalytics> {
     Letters& letters = Inject();
     TournamentScoresAggregator& scores = Inject();
 };
-struct TopGradeResolver {
-    TopGradeResolver(Letters& letters = Inject(), TopGradeSmileReskinController& smiles = Inject()) { smiles.Begin(letters); }
-    TopGradeAnalyticsController& analytics = Inject();
+struct SmilesBecomeLetters {
+    SmilesBecomeLetters(Letters& letters = Inject(), TopGradeSmileReskinController& smiles = Inject()) { smiles.Begin(letters); }
 };
 
-class DebugTopGradePanel : public StakePart<Letters, StakeDebugPage> {
+class DebugTopGradePanel : public Of<Letters, StakeDebugPage> {
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
         rows.Ask<StakeAmount>("Smiles in the level", [](const StakeAmount& asked) {
@@ -143,11 +144,12 @@ static const Installer topGradeInstaller("TopGradeInstaller", [](Container& c) {
     c.Single<TopGradeLevelWidget>().As<IExternalWidget>();
     c.Single<TopGradeSmileReskinController>().As<IObjectiveReskin>();
     c.Single<TopGradeAnalyticsController>().As<ILevelScore>();
-    c.Single<TopGradeResolver>();
+    c.Single<SmilesBecomeLetters>();
     LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
                          TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
                          TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>(c);
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
+    AtStart<TopGradeAnalyticsController, SmilesBecomeLetters>(c);
 });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Of.h"
 #include "tournaments/stake/StakeWindows.h"
 #include "tournaments/topgrade/TopGradeActiveTournamentModel.h"
 #include "ui/windows/TournamentInfoWindow.h"
@@ -8,7 +9,7 @@ namespace velmora {
 struct TopGradeStartCutsceneWindow : StakeCutsceneWindow {};
 struct TopGradeEndCutsceneWindow : StakeCutsceneWindow {};
 
-struct TopGradeQualificationWindow : StakePart<TopGradeActiveTournamentModel, StakeQualificationWindow> {};
+struct TopGradeQualificationWindow : Of<TopGradeActiveTournamentModel, StakeQualificationWindow> {};
 struct TopGradeQualificationRulesWindow : TournamentInfoWindow {
     void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::TopGradeQualification); }
 };
@@ -18,7 +19,7 @@ struct TopGradeLeaderboardRulesWindow : TournamentInfoWindow {
 struct TopGradeLeaguesWindow : StakeLeaguesWindow {};
 struct TopGradeChangeLeagueWindow : ChangeLeagueWindow {};
 
-class TopGradeLeaderboardWindow : public StakePart<TopGradeActiveTournamentModel, StakeLeaderboardWindow> {
+class TopGradeLeaderboardWindow : public Of<TopGradeActiveTournamentModel, StakeLeaderboardWindow> {
     Task<> ShowLeagues() override { return windows.ShowWindowCoroutine<TopGradeLeaguesWindow>("top_grade", Id()); }
     Task<> ShowChangeLeague(League from, League to) override {
         return windows.ShowWindowCoroutine<TopGradeChangeLeagueWindow>("top_grade", from, to);

@@ -18,7 +18,7 @@ bool ActivitiesCooldownController::IsCanShowByCooldown(std::string_view activity
     const ActivityConfig* activity = currentActivities.GetActivityConfig(activityId);
     if (!limits.IsEnabled() || !activity || !activity->HasCooldown()) return true;
     std::optional<DateTime> lastShown = saved.GetLastShowDate(activityId);
-    return !lastShown || HasPassed(*lastShown, activity->Cooldown(), time.DateTimeNowUtc());
+    return !lastShown || HasPassed(*lastShown, activity->Cooldown, time.DateTimeNowUtc());
 }
 
 void ActivitiesCooldownController::OnEndDisplayActivity(const std::string& activityId) {

@@ -8,8 +8,9 @@ namespace velmora {
 static const SettingsEntry<ActivitiesDataSet> activities("ActivitiesSettings");
 
 void ActivityConfig::Describe(Fields& f) {
-    f(FIELDS(ActivityId, GroupTag, RequirableTag, ShowAfterResetTag, AddConditionId, EnterToGame, ReturnToLobby, CooldownTicks,
-             UnlimitedByCount, Kind));
+    f(FIELDS(ActivityId, GroupTag, RequirableTag, ShowAfterResetTag, AddConditionId, EnterToGame, ReturnToLobby));
+    f("CooldownTicks", Cooldown);
+    f(FIELDS(UnlimitedByCount, Kind));
 }
 
 int PlaceActivitiesConfig::OrderOf(std::string_view activityId) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/time/WrittenTimeSpan.h"
 #include "engine/record/Enum.h"
 #include "engine/time/DateTime.h"
 #include "state/configs/ConfigDataSet.h"
@@ -24,12 +25,11 @@ struct ActivityConfig {
     std::string AddConditionId;
     bool EnterToGame = false;     // may show when the game has just started
     bool ReturnToLobby = false;   // may show after a level
-    std::int64_t CooldownTicks = 0;
+    WrittenTimeSpan Cooldown;
     bool UnlimitedByCount = false;
     ActivityKind Kind = ActivityKind::Offer;
 
-    TimeSpan Cooldown() const { return TimeSpan(CooldownTicks); }
-    bool HasCooldown() const { return CooldownTicks > 0; }
+    bool HasCooldown() const { return Cooldown > TimeSpan(); }
     const std::string& FeatureName() const { return GroupTag.empty() ? ActivityId : GroupTag; }
     void Describe(Fields& f);
 };

@@ -105,7 +105,7 @@ struct Activities : testing::Test {
         game.Single<Texts>();
         Installer::InstallAll(game);
         FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [
-            {"ActivityId": "A", "Kind": "News", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": 36000000000},
+            {"ActivityId": "A", "Kind": "News", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": "1h"},
             {"ActivityId": "B", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
             {"ActivityId": "C", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
             {"ActivityId": "D", "Kind": "News", "ReturnToLobby": true},
