@@ -20,15 +20,14 @@ namespace {
 /// What may fly over this hotel, what it brings, and its price.
 class JournalDecorContentView : public Component {
 public:
-    void Describe(Fields& f) override {
-        f(FIELDS(decorTitle, description, priceText, decorIcon, badge, purchaseButton, purchasedMark));
-    }
+    void Describe(Fields& f) override { f(FIELDS(decorTitle, description, priceText, decorIcon, badge, purchaseButton, purchasedMark)); }
 
     void Show(const DecorModel& decor) {
         decorTitle->SetText(DecorName(decor));
         decorIcon->SetSprite(DecorPicture(decor));
         badge->Show(decor);
-        description->SetText(texts.Get(Format("HotelDecorBonus/Decor/Tooltip/{0}", decor.DecorType), {{"0", DecorBonusText(decor.BonusModel)}}));
+        description->SetText(
+            texts.Get(Format("HotelDecorBonus/Decor/Tooltip/{0}", decor.DecorType), {{"0", DecorBonusText(decor.BonusModel)}}));
         const CashData* price = decors.PriceOf(decor);
         priceText->SetText(Format("{0}", price ? price->GetCrystals() : 0));
         purchaseButton->SetActive(price && decors.IsActive() && !decors.Has(decor));
@@ -49,7 +48,7 @@ private:
         if (!decors.Buy(*decor, source)) co_return;
         const CashData bought{{decor->Id, 1}};
         co_await game->ForceSavePlayerState();
-        co_await awards.GivingOutAwardAsync({.CashData = bought, .AnalyticsSource = source, .NeedSkipChest = true});
+        co_await awards.GivingOutAwardAsync({.CashData = bought, .NeedSkipChest = true, .AnalyticsSource = source});
     }
 
     Ref<Text> decorTitle, description, priceText;

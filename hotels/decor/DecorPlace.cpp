@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/debug/DebugPage.h"
+#include "core/events/LevelEvents.h"
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
@@ -25,8 +26,8 @@ template struct Components<DecorBadge, DecorPlace>;
 void DecorBadge::Describe(Fields& f) { f(FIELDS(icon, number, tooltip)); }
 
 void DecorBadge::Show(const DecorModel& decor) {
-    static constexpr const char* pictures[] = {"pictures/icons/smile", "pictures/icons/thumb", "pictures/icons/key", "pictures/topgrade/letter",
-                                               "pictures/skyvoyage/fuel"};
+    static constexpr const char* pictures[] = {"pictures/icons/smile", "pictures/icons/thumb", "pictures/icons/key",
+                                               "pictures/topgrade/letter", "pictures/skyvoyage/fuel"};
     icon->SetSprite(pictures[std::size_t(decor.BonusModel.DecorBonusType)]);
     number->SetText(Format("x{0}", decor.BonusModel.Multiply));
     tooltip->Init(Format("HotelDecorBonus/Bonus/BriefingTooltip/{0}", decor.DecorType), {{"amount", DecorBonusText(decor.BonusModel)}});
@@ -36,6 +37,8 @@ void DecorBadge::Show(const DecorModel& decor) {
 
 void DecorPlace::OnEnable() {
     Listen<&DecorPlace::Refresh>(decors.OnChanged);
+    Listen<Level_Prepare, &DecorPlace::Work>();
+    Listen<Level_Out, &DecorPlace::Rest>();
     Refresh();
 }
 
@@ -49,6 +52,12 @@ void DecorPlace::Refresh() {
     if (!decor) return;
     flying->SetActive(decors.IsPlayFirstAnimForDecor(*decor));
     if (const Ref<DecorBadge> badge = flying->Find<DecorBadge>()) badge->Show(*decor);
+    ShowBadge(isBadgeShown);
+}
+
+void DecorPlace::ShowBadge(bool isShown) {
+    isBadgeShown = isShown;
+    if (const Ref<DecorBadge> badge = flying ? flying->Find<DecorBadge>() : nullptr) badge->SetActive(isShown);
 }
 
 bool DecorPlace::HasNew() const {
@@ -79,9 +88,10 @@ class FirstActiveDecorAnimationActivity : public ActivityBase {
     }
     bool CanImmediateRun() override { return place && place->HasNew() && ActivityBase::CanImmediateRun(); }
     Task<> RunActivity() override {
-        if (camera) camera->AutoZoom(camera->HotelBoundsSampled(), 0.5f, true);
+        if (camera) camera->AutoZoom(camera->OuterBounds(), 0.5f, true);
         co_await RealSeconds(0.5);
         if (place) co_await place->FlyIn();
+        if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), 0.5f, true);
     }
     SceneSingleton<DecorPlace> place;
     SceneSingleton<BoundedCamera> camera;

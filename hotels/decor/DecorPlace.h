@@ -35,9 +35,13 @@ protected:
 
 private:
     void Refresh();
+    void Work() { ShowBadge(false); }   // in a level it would stand in the way
+    void Rest() { ShowBadge(true); }
+    void ShowBadge(bool isShown);
 
     Ref<Node> flying;
     std::string shownId;
+    bool isBadgeShown = true;
     HotelDecors& decors = Inject();
 };
 

@@ -11,7 +11,8 @@ namespace {
 class HotelDecorDebugPanel : public DebugPage {
     void List(DebugRows& rows) override {
         const DecorModel* here = decors.FlyingHere();
-        rows.Text("Active: {0} | Paused: {1} | Here: {2}", decors.IsActive(), decors.IsEnabled() && !decors.IsActive(), here ? here->Id : "none");
+        rows.Text("Active: {0} | Paused: {1} | Here: {2}", decors.IsActive(), decors.IsEnabled() && !decors.IsActive(),
+                  here ? here->Id : "none");
         for (const DecorModel& decor : config.DataSet().decors)
             rows.Switch(Format("{0}, {1}: x{2} {3}", decor.Id, decor.HotelId, decor.BonusModel.Multiply, decor.BonusModel.DecorBonusType),
                         decors.Has(decor), [this, id = decor.Id](bool has) {

@@ -90,12 +90,12 @@ struct DecorVisualDataProvider : IItemVisualDataProvider {
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int, std::string_view) override {
         const DecorModel* decor = config.DataSet().Find(itemId);
         if (!decor) return {};
-        return ItemVisualData{
-            .SpriteBig = DecorPicture(*decor),
-            .SpriteSmall = DecorPicture(*decor),
-            .ItemType = ItemIds::ItemType::Decor,
-            .TooltipText = texts.Get(Format("HotelDecorBonus/Decor/Tooltip/{0}", decor->DecorType), {{"0", DecorBonusText(decor->BonusModel)}}),
-            .CounterText = DecorName(*decor)};
+        return ItemVisualData{.SpriteBig = DecorPicture(*decor),
+                              .SpriteSmall = DecorPicture(*decor),
+                              .ItemType = ItemIds::ItemType::Decor,
+                              .TooltipText = texts.Get(Format("HotelDecorBonus/Decor/Tooltip/{0}", decor->DecorType),
+                                                       {{"0", DecorBonusText(decor->BonusModel)}}),
+                              .CounterText = DecorName(*decor)};
     }
     ApplicationConfig<HotelDecorsDataSet>& config = Inject();
     Texts& texts = Inject();

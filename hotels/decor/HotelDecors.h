@@ -20,8 +20,8 @@ struct HotelDecorsData;
 
 /// Planes and airships over the hotels. Who has bought one keeps it; from then on the levels of that hotel bring more of one thing.
 ///
-/// The remote setting "HotelDecorsSettings" turns them on. While it says "paused", those that he has still fly, without a bonus, and he gets
-/// back what they cost.
+/// The remote setting "HotelDecorsSettings" turns them on. While it says "paused", those that he has still fly, without a bonus, and he
+/// gets back what they cost.
 class HotelDecors : public StateControllerBase {
 public:
     HotelDecors();

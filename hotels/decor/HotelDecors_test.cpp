@@ -59,11 +59,15 @@ TEST(DecorsThatRest, AreRefundedOnceAndOnlyWhenASettingSaysSo) {
     static constexpr struct {
         const char* setting;
         int refund, likes;
-    } starts[] = {{R"({"enabled": true})", 0, 20}, {"", 0, 10}, {R"({"enabled": true, "paused": true})", 15, 10}, {R"({"enabled": false})", 0, 10},
+    } starts[] = {{R"({"enabled": true})", 0, 20},
+                  {"", 0, 10},
+                  {R"({"enabled": true, "paused": true})", 15, 10},
+                  {R"({"enabled": false})", 0, 10},
                   {R"({"enabled": true})", 0, 20}};
     for (const auto& start : starts) {
         DecorStart game(start.setting);
-        if (!game.Get<WalletController>().GetItemCount("AirplaneDecor")) game.Get<WalletController>().Payroll({{"AirplaneDecor", 1}}, {"test"});
+        if (!game.Get<WalletController>().GetItemCount("AirplaneDecor"))
+            game.Get<WalletController>().Payroll({{"AirplaneDecor", 1}}, {"test"});
         const int before = game.Crystals();
         for (int i = 0; i < 2; ++i)
             if (const std::optional<OwedReward> owed = OwedRewards::Find()) owed->pay();
@@ -100,7 +104,7 @@ TEST_F(Decors, AreBoughtInTheJournalAndFlyIn) {
     Shoot("decor-bought");
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), before - price) << "two quick taps";
     game.Get<WindowManager>().HideAllWindows();
-    Frames(3);
+    Frames(2.6);
     Shoot("decor-comes");
     Frames(5);
     Shoot("decor-flies");

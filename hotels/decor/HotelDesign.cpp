@@ -66,7 +66,10 @@ void HotelDesignDataSet::Describe(Fields& f) {
 /// Brushes are counted. A look is no thing that one keeps: whoever gets it finds the room changed.
 class HotelDesign::Purse : public IExternalWalletController {
 public:
-    explicit Purse(HotelDesign& design) : design(design) { design.wallet.SubscribeExternalController(*this); }
+    explicit Purse(HotelDesign& design) : design(design) {
+        WalletController& wallet = Inject();
+        wallet.SubscribeExternalController(*this);
+    }
 
     bool CanAfford(const CashData& price, const WalletTarget&) override {
         return std::ranges::all_of(price.Items(), [this](const auto& entry) {
@@ -278,11 +281,9 @@ int HotelDesign::BrushesHere() const { return Brushes(CurrentHotel()); }
 
 void HotelDesign::SetBrushes(const std::string& hotel, int count, const WalletFlowMessage& message) {
     const int before = std::exchange(Saved(hotel).brushCount, count);
-    analytics.SendEvent("currency_flow", {{"amount", count - before},
-                                          {"source", message.source},
-                                          {"sub_source", message.subSource},
-                                          {"balance", count},
-                                          {"type", "brush"}});
+    analytics.SendEvent(
+        "currency_flow",
+        {{"amount", count - before}, {"source", message.source}, {"sub_source", message.subSource}, {"balance", count}, {"type", "brush"}});
     TellChange();
 }
 

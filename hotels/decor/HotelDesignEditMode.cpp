@@ -81,7 +81,7 @@ Task<> HotelDesignEditMode::Visit(std::shared_ptr<Lesson> begun) {
     if (!hotel) co_return;
     const Away away(*this);
     lesson = std::move(begun);
-    camera->AutoZoom(camera->HotelBoundsSampled(), cameraZoomDuration, false);
+    camera->AutoZoom(camera->OuterBounds(), cameraZoomDuration, false);
     co_await RealSeconds(cameraZoomDuration);
     shownProgress = design.Progress(*hotel);
     place->Show(design);
@@ -135,7 +135,8 @@ void HotelDesignEditMode::ShowPage() {
     std::vector<RewardMilestone> shown;
     for (int i = first; i < std::min(first + milestonesPerPage, count); ++i) {
         const DesignMilestoneData& each = all[std::size_t(i)];
-        shown.push_back({.targetScore = float(each.upgradesCount - pageStart), .isReceived = design.IsReceived(*hotel, each), .reward = each.reward});
+        shown.push_back(
+            {.targetScore = float(each.upgradesCount - pageStart), .isReceived = design.IsReceived(*hotel, each), .reward = each.reward});
     }
     const float total = shown.back().targetScore;
     bar->RefreshView(std::move(shown), total, float(shownProgress - pageStart));

@@ -128,9 +128,8 @@ class StartHotelDesignEditModeTutorialActivity : public ActivityBase {
     Task<> RunActivity() override {
         const auto lesson = std::make_shared<Lesson>(HotelDesignEditMode::tutorId);
         co_await RealSeconds(1);
-        const bool isPressed = co_await lesson->Step({.says = "RenovationHotel/RenovationHotel3/Tutorial/Hostes_1",
-                                                      .at = {lobbyWidget},
-                                                      .who = TalkerPortrait::Elizabeth});
+        const bool isPressed = co_await lesson->Step(
+            {.says = "RenovationHotel/RenovationHotel3/Tutorial/Hostes_1", .at = {lobbyWidget}, .who = TalkerPortrait::Elizabeth});
         edit.Cancel();   // the button has called for it; this is the visit
         if (isPressed && rooms) co_await rooms->Visit(lesson);
     }

@@ -42,6 +42,7 @@ std::vector<UpgradeShop::Item> JournalWindow::Items() {
 
 void JournalWindow::Setup(std::string recommendedUpgradeId, JournalWindowPageType page) {
     ShowPage(page);
+    if (rows.empty()) rows = node->FindAll<JournalRow>();
     currentId = std::move(recommendedUpgradeId);
     if (currentId.empty()) currentId = recommendations.RecommendedUpgradeId();
     const std::vector<UpgradeShop::Item> items = Items();
@@ -67,18 +68,15 @@ void JournalWindow::RefreshTabs() {
     for (const Ref<Button>& tab : {upgradesTab, boostersTab}) tab->SetActive(boosterShop.IsFeatureEnabled());
 }
 
-void JournalWindow::OnCreate() {
-    WindowController::OnCreate();
-    rows = node->FindAll<JournalRow>();
-    for (const Ref<JournalRow>& row : rows) Listen<&JournalWindow::SwitchToRow>(row->OnSelect);
-}
-
 void JournalWindow::OnEnable() {
     Listen<&JournalWindow::ShowUpgrades>(upgradesTab->OnClick);
     Listen<&JournalWindow::ShowBoosters>(boostersTab->OnClick);
     Listen<&JournalWindow::RefreshTabs>(boosterShop.DataChanged);
     RefreshTabs();
-    for (const Ref<JournalRow>& row : rows) Listen<&JournalWindow::Refresh>(row->OnChanged);
+    for (const Ref<JournalRow>& row : rows) {
+        Listen<&JournalWindow::SwitchToRow>(row->OnSelect);
+        Listen<&JournalWindow::Refresh>(row->OnChanged);
+    }
     Listen<State_Loaded, &JournalWindow::Refresh>();
     Listen<Upgrades_DeliveryLaunched, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeDelivered, &JournalWindow::Refresh>();

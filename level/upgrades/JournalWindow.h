@@ -25,7 +25,6 @@ public:
     JournalWindowPageType ActivePageType() const { return activePageType; }
 
 protected:
-    void OnCreate() override;
     void OnEnable() override;
 
 private:

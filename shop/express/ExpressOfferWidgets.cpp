@@ -67,5 +67,4 @@ void ExpressOfferJournalWidgetController::SetSelected(bool isSelected) {
     cardOffer->SetActive(isSelected);
     if (isSelected) cardOffer->Set("offer_widget", "offer_widget");
 }
-
 }

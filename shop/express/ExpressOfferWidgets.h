@@ -58,5 +58,4 @@ private:
     Ref<ExpressOfferJournalCard> cardOffer;
     ExpressOffersController& express = Inject();
 };
-
 }
