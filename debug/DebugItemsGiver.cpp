@@ -1,6 +1,7 @@
 #include "core/debug/DebugPage.h"
 #include "engine/Log.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "state/progress/HotelBranch.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/CashStringParser.h"
 #include "state/wallet/WalletController.h"
@@ -12,7 +13,8 @@ namespace {
 class DebugItemsGiver : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Field("Items", items, [this](std::string typed) { items = std::move(typed); });
-        const std::vector<std::string> branches(std::begin(HotelsId::AllBranches), std::end(HotelsId::AllBranches));
+        std::vector<std::string> branches;
+        for (const HotelBranch& branch : HotelBranches()) branches.emplace_back(branch.id);
         rows.Choice("Branch", branch, branches, [this](int chosen) { branch = chosen; });
         rows.Text("Those").Button("Give", [this] { Give(Items()); })
             .Button("Give in a window", [this] { GiveInWindow(); })
@@ -31,7 +33,7 @@ class DebugItemsGiver : public DebugPage {
         all.CashId = "DebugItemsGiverCashData";
         return all;
     }
-    WalletTarget Target() const { return {.branch = HotelsId::AllBranches[std::size_t(branch)]}; }
+    WalletTarget Target() const { return {.branch = HotelBranches()[std::size_t(branch)].id}; }
     void Give(const CashData& given) { wallet.Payroll(given, {"debug", "debug_items_giver_payroll"}, Target()); }
     void GiveInWindow() {
         const WalletTarget target = Target();

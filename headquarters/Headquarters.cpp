@@ -130,6 +130,7 @@ Task<> Headquarters::Changed() {
 
 void Headquarters::OnStateLoaded() {
     prestige.Forget();
+    prestige.Follow();
     *told = {};
     OnChanged();
 }
@@ -241,9 +242,9 @@ std::optional<CashData> Headquarters::ExchangedPrice(const HQShopItem& lot) cons
 }
 
 bool Headquarters::TryPurchaseDecor(const HQShopItem& lot, bool mayExchange) {
-    const auto offered = OnOffer();
-    if (!std::ranges::count(offered, &lot) || IsPurchased(lot) || !IsUnlocked(lot)) return false;
-    ShopPurchaseArgs purchase{SoldLook(lot).id, lot.Price, wallet.GetItemCount(ItemIds::HeadquartersCoin),
+    const DecorStateData& look = SoldLook(lot);
+    if (look.index != Now(*data.FindDecor(look.id)).index + 1 || !IsUnlocked(lot)) return false;
+    ShopPurchaseArgs purchase{look.id, lot.Price, wallet.GetItemCount(ItemIds::HeadquartersCoin),
                               wallet.Commons.CurrentCrystals()};
     if (mayExchange && !wallet.CanAfford(lot.Price)) purchase.Price = ExchangedPrice(lot).value_or(lot.Price);
     if (!wallet.Exchange(purchase.Price, lot.Reward, {"headquarters_shop", "decor_page"})) return false;

@@ -14,17 +14,19 @@ TEST(Headquarters, CanBeFurnishedWholeFromWhatItMakes) {
     ASSERT_TRUE(player.house.IsActive());
     player.Pay({{ItemIds::Coins, 400000}});
     std::set<std::string> bought;
-    int visits = 0;
     const auto lots = player.house.data.shopData.shopItems.size();
-    for (; bought.size() < lots && visits < 600; ++visits) {
-        player.Pass(6);
-        for (const DecorData& decor : player.house.data.decors) player.house.Collect(decor);
+    for (int day = 0; bought.size() < lots && day < 200; ++day) {
+        for (int visit = 0; visit < 4; ++visit)
+            for (const DecorData& decor : player.house.data.decors) {
+                player.house.ForceComplete(decor);   // some hours later
+                player.house.Collect(decor);
+            }
         player.house.prestige.ReceiveAllAvailableRewards();
-        player.Play(0.3);
+        player.Play(0.2);
         for (const HQShopItem* lot : player.house.OnOffer())
             if (player.house.TryPurchaseDecor(*lot)) EXPECT_TRUE(bought.insert(player.house.SoldLook(*lot).id).second) << "twice";
     }
-    EXPECT_EQ(bought.size(), lots) << "after " << visits << " visits";
+    EXPECT_EQ(bought.size(), lots);
     player.house.prestige.ReceiveAllAvailableRewards();
     for (const DecorData& decor : player.house.data.decors) EXPECT_EQ(player.house.Now(decor).id, decor.states.back().id);
     for (const HQShopItem* lot : player.house.OnOffer()) EXPECT_FALSE(player.house.TryPurchaseDecor(*lot));

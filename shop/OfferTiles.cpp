@@ -10,7 +10,6 @@
 #include "shop/OffersController.h"
 #include "shop/book/MultiOfferWindow.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/widgets/ItemsDisplayLimiter.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -57,7 +56,7 @@ void OffersWidgetViewScript::OnClick() {
 void OfferTilesView::Describe(Fields& f) { f(FIELDS(content)); }
 
 Task<> OfferTilesView::Watch() {
-    for (;; co_await RealSeconds(1)) Refresh();
+    for (;; co_await RealSeconds(IsBeingLaidOut() ? 0 : 1)) Refresh();
 }
 
 static bool IsSame(const OfferTile& one, const OfferTile& other) {
@@ -91,20 +90,23 @@ void OfferTilesView::Add(const OfferTile& tile) {
     made.name = ToText(tile.type);
     widgets.push_back(made.Get<OffersWidgetViewScript>());
     widgets.back()->Show(tile);
+    OnAdded(*widgets.back());
 }
 
 // The lobby's column
 
-static constexpr int mostTiles = 5;   // with those of other features
+static constexpr int mostTiles = 4;   // with those of other features
 static constexpr OfferType bookType = OfferType::Common;
 
 int LobbyRightWidgetScript::RoomForTiles() const {
-    int others = 0;
-    for (const Node* child : content->Children()) {
-        const Ref<RestrictedDisplayItemBase> item = child->Get<RestrictedDisplayItemBase>();
-        others += item && !child->Get<OffersWidgetViewScript>() && item->CanDisplay() && item->SizeView().y > 0;
-    }
-    return std::max(1, mostTiles - others);
+    const auto others = std::ranges::count_if(content->Get<ItemsDisplayLimiter>()->Items(), [](const auto& item) {
+        return !item->node->template Get<OffersWidgetViewScript>() && item->TakesRoom();
+    });
+    return std::max(1, mostTiles - int(others));
+}
+
+void LobbyRightWidgetScript::OnAdded(OffersWidgetViewScript& widget) {
+    content->Get<ItemsDisplayLimiter>()->RegisterItem(*widget.node->Get<RestrictedDisplayItemBase>());
 }
 
 /// First what gives something, then what the player fills, then what ends first.

@@ -3,6 +3,7 @@
 #include "engine/object/Component.h"
 #include "engine/time/DateTime.h"
 #include "shop/Offer.h"
+#include "ui/widgets/ItemsDisplayLimiter.h"
 #include <functional>
 #include <optional>
 
@@ -81,6 +82,9 @@ protected:
     void OnEnable() override { Run(Watch()); }
     /// Those that shall stand here, in their order.
     virtual std::vector<OfferTile> Choose(std::vector<OfferTile> running) { return running; }
+    virtual void OnAdded(OffersWidgetViewScript&) {}
+    /// Nobody sees them yet.
+    virtual bool IsBeingLaidOut() const { return false; }
 
     Ref<Node> content;
     std::vector<Ref<OffersWidgetViewScript>> widgets;
@@ -94,7 +98,7 @@ private:
     OffersContentController& looks = Inject();
 };
 
-/// The lobby's right column. It leaves the house in sight: what has no room here waits in the book of offers, whose tile is the last.
+/// The offers among the tiles of the lobby's right column. Those for which the others leave no room wait in the book of offers.
 class LobbyRightWidgetScript : public OfferTilesView {
 public:
     /// Without an id the first of its type. The book for one that is in there, none for one that does not run.
@@ -102,6 +106,8 @@ public:
 
 private:
     std::vector<OfferTile> Choose(std::vector<OfferTile> running) override;
+    void OnAdded(OffersWidgetViewScript& widget) override;
+    bool IsBeingLaidOut() const override { return !content->Get<ItemsDisplayLimiter>()->HasSettled(); }
     int RoomForTiles() const;
     OfferTile Book(const std::vector<OfferTile>& inside) const;
 

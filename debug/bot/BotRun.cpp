@@ -11,8 +11,8 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/ProtobufMessageSerialization.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/HotelsId.h"
 #include "state/progress/LocationDataProvider.h"
 #include "state/wallet/WalletCommon.h"
 #include <cstdio>
@@ -74,8 +74,8 @@ Task<bool> BotRun::PlayLevel() {
 /// A hotel with coins of its own begins with some, of which nothing is told.
 static int InitialCoins(const std::string& hotel) {
     LocationDataProvider& hotels = Inject();
-    for (std::string_view branch : HotelsId::AllBranches)
-        if (LocationInfoRef info = hotels.TryGetLocationInfo(hotel, branch)) return info->Balance().Main.InitialCoins;
+    for (const HotelBranch& branch : HotelBranches())
+        if (LocationInfoRef info = hotels.TryGetLocationInfo(hotel, branch.id)) return info->Balance().Main.InitialCoins;
     return 0;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EmulatedTap.h"
+#include "engine/ui/Hideaway.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Parts.h"
@@ -228,6 +229,7 @@ static std::optional<Vec2> PlaceToTap(Node& stage, Node& node) {
 }
 
 bool TapNode(Node& stage, Node& node) {
+    if (Ref<Hideaway> hideaway = node.FindAbove<Hideaway>(); hideaway && !hideaway->OpenByTap(stage)) return false;
     const std::optional<Vec2> at = PlaceToTap(stage, node);
     if (!at) return false;
     busOf<EmulatedTap>(EmulatedTap{*at});

@@ -58,7 +58,7 @@ private:
 };
 
 /// Taps the topmost button whose node or part has the name, else another thing that is called so, as soon as a player could: it is on
-/// screen, or can be scrolled there, uncovered and interactable. False when it can't be tapped yet.
+/// screen, or can be scrolled there or taken out of a Hideaway, uncovered and interactable. False when it can't be tapped yet.
 bool TapByName(Node& stage, std::string_view name);
 bool TapButton(Node& stage, Button& button);
 /// Any node that hears the pointer.

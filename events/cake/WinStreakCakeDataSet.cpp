@@ -1,5 +1,5 @@
 #include "events/cake/WinStreakCakeDataSet.h"
-#include "state/progress/HotelsId.h"
+#include "state/progress/HotelBranch.h"
 #include <algorithm>
 #include <stdexcept>
 #include <utility>
@@ -18,9 +18,9 @@ void WinStreakCakeDataSet::Check() const {
         for (const WinStreakCakeMilestoneConfigData& tier : cake.milestones)
             if (tier.index != ++index || tier.targetPoints <= std::exchange(points, tier.targetPoints))
                 throw std::runtime_error("the tiers of " + cake.settingId + " do not rise");
-        for (const std::string_view branch : HotelsId::AllBranches)
-            if (!std::ranges::count(cake.pointSettings, branch, &WinStreakCakePointConfigData::branchId))
-                throw std::runtime_error("the cake " + cake.settingId + " has no points for " + std::string(branch));
+        for (const HotelBranch& branch : HotelBranches())
+            if (!branch.isOfEvent && !std::ranges::count(cake.pointSettings, branch.id, &WinStreakCakePointConfigData::branchId))
+                throw std::runtime_error("the cake " + cake.settingId + " has no points for " + std::string(branch.id));
     }
 }
 

@@ -85,11 +85,7 @@ float WinStreakCakeFacade::Height(float points) const {
 
 // Levels
 
-bool WinStreakCakeFacade::CountsIn(IProgressStrategy& branch) const {
-    return !IProgressControllerFacade::IsCoreBranch(branch.Id()) || StreakEvent::CountsIn(branch);
-}
-
-bool WinStreakCakeFacade::IsAvailableCurrentRegion() const { return CountsIn(progress.CurrentProgress()); }
+bool WinStreakCakeFacade::IsAvailableCurrentRegion() const { return played.IsNextIn(CountedHotels()); }
 
 int WinStreakCakeFacade::Worth(const LevelInfo& level, std::string_view branch) const {
     const WinStreakCakeEventConfigData* cake = Settings();

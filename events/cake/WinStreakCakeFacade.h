@@ -47,7 +47,7 @@ private:
     void SetAnnounced(const std::string& eventId) override;
     void ForgetEvents() override;
     std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) override;
-    bool CountsIn(IProgressStrategy& branch) const override;
+    Hotels CountedHotels() const override { return Hotels::NewestOfItsLine; }
     int Worth(const LevelInfo& level, std::string_view branch) const override;
     int Floor() const override;
     WalletFlowMessage RewardSource(int mark) const override;

@@ -8,11 +8,9 @@ namespace velmora {
 
 class AnalyticsController;
 class Node;
-class IProgressControllerFacade;
+class LevelInPlay;
 class SuperHardLevelController;
 class WorldCruiseFacade;
-struct Level_End;
-struct Level_Started;
 struct Order_Finished;
 
 /// What a level brings the cruise: a point for each quick order, half of them when it is lost, twice as many when it was super-hard.
@@ -28,18 +26,18 @@ public:
 
 private:
     void OnLevelPrepare();
-    void OnLevelStarted(const Level_Started& level);
+    void OnLevelStarted();
     void OnOrderFinished(const Order_Finished& order);
-    void OnLevelEnd(const Level_End& level);
+    void OnLevelEnd(bool isWon);
     bool IsSailing() const;
+    bool CountsNext() const;
 
     WorldCruiseFacade& cruise = Inject();
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& level = Inject();
     SuperHardLevelController& superHard = Inject();
     AnalyticsController& analytics = Inject();
     std::string eventId;   // for which it counts; none: it doesn't
-    int block = -1, points = 0, factor = 1;
-    bool isPlaying = false;
+    int block = -1, points = 0;
 };
 
 }

@@ -13,6 +13,7 @@
 #include "events/cruise/WorldCruisePersistentData.h"
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "ui/lobby/EventLobby.h"
+#include "ui/lobby/NewPoints.h"
 #include "ui/widgets/CanvasPin.h"
 #include "ui/widgets/PrettyTimer.h"
 
@@ -60,9 +61,12 @@ void WorldCruiseLobbyWidget::NoteScore() {
 
 Task<> WorldCruiseLobbyWidget::AnimateScore() {
     const int before = seen.GetLastShownLobbyWidgetScoreAnim(cruise.EventId(), cruise.ActiveBlockNumber());
-    scoreText->SetText(Format("+{0}", cruise.ActiveBlock().Score() - before));
-    point->SetSprite(cruise.Port(cruise.ActiveBlockNumber()).point);
+    const int gained = cruise.ActiveBlock().Score() - before;
+    const std::string picture = cruise.Port(cruise.ActiveBlockNumber()).point;
     NoteScore();
+    if (const Ref<NewPoints> drawer = NewPoints::OfDrawer(*node)) co_return co_await drawer->Fly(gained, picture);
+    scoreText->SetText(Format("+{0}", gained));
+    point->SetSprite(picture);
     currencyIncome->SetActive(true);
     currencyIncome->scale = {};
     Sound::Play(AudioEvent::WCAddWigetScore);

@@ -18,9 +18,9 @@
 #include "messages/HolidayUpgradeState.h"
 #include "messages/HolidaysEventsState.h"
 #include "messages/PlayerState.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/OneItemWallet.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -67,7 +67,7 @@ HolidaysManager::HolidaysManager()
             if (names.insert(currency.Name).second) purses.push_back(Make<Purse>(*this, currency.Name));
     Listen<&HolidaysManager::OnStart>(OnEventStarted);
     Listen<&HolidaysManager::OnLevelStarted>();
-    Listen<&HolidaysManager::OnLevelEnd>();
+    Listen<&HolidaysManager::OnLevelEnd>(played.OnEnd);
 }
 
 // What is saved
@@ -157,9 +157,8 @@ void HolidaysManager::OnLevelStarted(const Level_Started& level) {
     EarnedHolidayCurrencyOnLevel.Clear();
     levelHolidayId.clear();
     HolidaysOfferLeft = 0;
-    IProgressControllerFacade& progress = Inject();
     const Holiday* holiday = CurrentHoliday();
-    if (!holiday || !IsStartWindowShown() || !progress.TargetBranchIsCore()) return;
+    if (!holiday || !IsStartWindowShown() || !played.IsIn(Hotels::Core)) return;
     levelHolidayId = EventId();
     HolidaysOfferLeft = level.LevelInfo->IsHard ? Random::Shared().Int(holiday->MinLevelRewardHard, holiday->MaxLevelRewardHard + 1)
                                                 : Random::Shared().Int(holiday->MinLevelReward, holiday->MaxLevelReward + 1);
@@ -182,15 +181,15 @@ void HolidaysManager::AddCurrentLevelReward(const std::string& currency) {
 }
 
 /// The holiday of the level's start gets it, also when it has ended meanwhile.
-void HolidaysManager::OnLevelEnd(const Level_End& level) {
+void HolidaysManager::OnLevelEnd(bool isWon) {
     HolidaysOfferLeft = 0;
     HolidayState* const state = FindState(std::exchange(levelHolidayId, {}));
-    if (!level.Win || !state || EarnedHolidayCurrencyOnLevel.IsEmpty()) return;
+    if (!isWon || !state || EarnedHolidayCurrencyOnLevel.IsEmpty()) return;
     for (const auto& [currency, amount] : EarnedHolidayCurrencyOnLevel) {
         HolidayCurrencyState& purse = state->currencies.OrNew(currency);
         purse.earnedValue += amount;
         purse.totalEarned += amount;
-        Log::Info("Holiday. On level {0} we earned {1} {2}", level.LevelInfo->LevelId, amount, currency);
+        Log::Info("Holiday. The level has earned {0} {1}", amount, currency);
     }
     TellChange();
 }

@@ -8,9 +8,9 @@
 namespace velmora {
 
 class AnalyticsController;
+class LevelInPlay;
 class OneItemWallet;
 class WalletController;
-struct Level_End;
 struct Level_Started;
 namespace state::holidays {
 struct HolidayState;
@@ -71,7 +71,7 @@ private:
     void TellChange();
     void OnStart();
     void OnLevelStarted(const Level_Started& level);
-    void OnLevelEnd(const Level_End& level);
+    void OnLevelEnd(bool isWon);
 
     EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
     bool IsAnnounced(const std::string& eventId) const override;
@@ -85,6 +85,7 @@ private:
     int HolidaysOfferLeft = 0;    // orders that may still bring a toy
     std::string levelHolidayId;   // of the level that is played
     AnalyticsController& analytics = Inject();
+    LevelInPlay& played = Inject();
     WalletController& wallet = Inject();
 };
 

@@ -1,13 +1,12 @@
 #include "events/race/RaceEvent.h"
 #include "core/EventManager.h"
-#include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "events/welcome/PlayerReturnController.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/conditions/Counting.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -17,8 +16,7 @@ RaceEvent::RaceEvent(std::string name, EventSchedule schedule, const RaceDataSet
       data(data),
       secondChances(Counting::Count("UseSecondChance")),
       boosters(Counting::Count("UseBooster", "anyLevelBooster:true;anyLobbyBooster:true")) {
-    Listen<Level_Started, &RaceEvent::OnLevelStarted>();
-    Listen<&RaceEvent::OnLevelEnd>();
+    Listen<&RaceEvent::OnLevelEnd>(level.OnEnd);
     Listen<&RaceEvent::OnSecondChance>(secondChances->OnTrigger);
     Listen<&RaceEvent::OnBooster>(boosters->OnTrigger);
     Listen<&RaceEvent::OnActivity>(OnActiveChanged);
@@ -146,7 +144,7 @@ void RaceEvent::CompleteSprint() {
 void RaceEvent::CheckSprintState() {
     std::optional<Race> race = Sprint();
     if (!race || race->State() != velmora::SprintState::InProcess) return;
-    race->Judge(IsActive() && IsTimeOver() && !isPlaying);
+    race->Judge(IsActive() && IsTimeOver() && !level.IsPlaying());
     StateChangedEvent::Fire();
     if (race->State() != velmora::SprintState::InProcess) OnSprintFinished(race->State() == velmora::SprintState::Win);
 }
@@ -158,35 +156,28 @@ void RaceEvent::Away(TimeSpan time) {
 
 // Levels
 
-bool RaceEvent::CountsIn(IProgressStrategy& branch) const {
-    return HasEntered() && IProgressControllerFacade::IsCoreBranch(branch.Id()) && branch.IsOnLastLocation();
-}
-
-bool RaceEvent::IsAtStake() const { return SprintState() == velmora::SprintState::InProcess && CountsIn(progress.CurrentProgress()); }
-
-void RaceEvent::OnLevelStarted() {
-    isPlaying = true;
-    doesLevelCount = CountsIn(progress.CurrentProgress());
+bool RaceEvent::IsAtStake() const {
+    return HasEntered() && SprintState() == velmora::SprintState::InProcess && level.IsNextIn(Hotels::NewestOfCore);
 }
 
 void RaceEvent::Help(SkipperType kind) {
     std::optional<Race> race = Sprint();
-    if (!race || !CountsIn(progress.CurrentProgress())) return;
+    if (!race || !HasEntered() || !level.IsNextIn(Hotels::NewestOfCore)) return;
     race->Help(kind);
     StateChangedEvent::Fire();
 }
 
 /// One that began in time counts, also when the event ends meanwhile.
-void RaceEvent::OnLevelEnd(const Level_End& level) {
-    isPlaying = false;
+void RaceEvent::OnLevelEnd(bool isWon) {
     if (!HasEntered()) return;
+    const bool doesLevelCount = level.IsIn(Hotels::NewestOfCore);
     if (std::optional<Race> race = Sprint()) {
-        if (doesLevelCount) race->EndLevel(level.Win);
+        if (doesLevelCount) race->EndLevel(isWon);
         CheckSprintState();
-        if (doesLevelCount && level.Win) OnPlayerProgressChanged();
+        if (doesLevelCount && isWon) OnPlayerProgressChanged();
         return;
     }
-    if (!level.Win || !(doesLevelCount || AnyWinBeginsSprint())) return;
+    if (!isWon || !(doesLevelCount || AnyWinBeginsSprint())) return;
     ++Saved().winCountFromLastSprint;
     StateChangedEvent::Fire();
     NextSprintDue();

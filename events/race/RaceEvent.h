@@ -9,12 +9,10 @@ namespace velmora {
 
 class ConditionProvider;
 class EventTrigger;
-class IProgressControllerFacade;
-class IProgressStrategy;
+class LevelInPlay;
 class PlayerReturnController;
 class TimeController;
 class WalletController;
-struct Level_End;
 struct WalletFlowMessage;
 
 /// Where an event of races is saved: in a PetShowData or a TreasureRaceData.
@@ -94,22 +92,20 @@ protected:
     RaceRules Rules() const;
 
 private:
-    bool CountsIn(IProgressStrategy& branch) const;
     void OnActivity();
-    void OnLevelStarted();
-    void OnLevelEnd(const Level_End& level);
+    void OnLevelEnd(bool isWon);
     void OnSecondChance(int) { Help(SkipperType::SecondChanceSkipper); }
     void OnBooster(int) { Help(SkipperType::BoostersSkipper); }
     void Help(SkipperType kind);
 
     const RaceDataSet& data;
     ConditionProvider& conditions = Inject();
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& level = Inject();
     PlayerReturnController& returned = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
     Owned<EventTrigger> secondChances, boosters;
-    bool isPlaying = false, doesLevelCount = false, hasCaughtUp = false;
+    bool hasCaughtUp = false;
 };
 
 template <class Data>

@@ -2,6 +2,7 @@
 #include "core/sound/Sound.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Text.h"
+#include "ui/lobby/NewPoints.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/PrettyTimer.h"
 
@@ -19,12 +20,11 @@ void RaceLobbyWidget::ShowPlace(int number) {
     placeText->SetText(std::to_string(number));
 }
 
-/// A present waits, or he may begin.
 bool RaceLobbyWidget::HasNews() {
     timer->Set(race.EventEndTimeSpan());
     const std::optional<Race> sprint = race.Sprint();
     ShowPlace(sprint ? LastShown().place : 0);
-    return sprint ? !sprint->Owed().empty() : race.CanStartNextSprint();
+    return sprint && !sprint->Owed().empty();
 }
 
 bool RaceLobbyWidget::CanShowAnimationSequence() {
@@ -48,6 +48,7 @@ Task<> RaceLobbyWidget::ShowAnimationSequence() {
         tooltip->Show();
     }
     if (!hasGoneOn) co_return;
+    if (const Ref<NewPoints> drawer = NewPoints::OfDrawer(*node)) co_return co_await drawer->Fly(1, scoreIncome->box.sprite);
     Sound::Play(AudioEvent::WCAddWigetScore);
     scoreIncome->SetActive(true);
     scoreIncome->scale = {};

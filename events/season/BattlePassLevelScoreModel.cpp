@@ -3,6 +3,7 @@
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassPersistentData.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -10,9 +11,9 @@
 
 namespace velmora {
 
-BattlePassLevelScoreModel::BattlePassLevelScoreModel() : worth([this](const Level_Started& event) { return NoteWorth(*event.LevelInfo); }) {
-    Listen<&BattlePassLevelScoreModel::OnWon>(worth.OnWon);
-    Listen<&BattlePassLevelScoreModel::OnLost>(worth.OnLost);
+BattlePassLevelScoreModel::BattlePassLevelScoreModel() {
+    Listen<&BattlePassLevelScoreModel::OnLevelStarted>();
+    Listen<&BattlePassLevelScoreModel::OnLevelEnd>(played.OnEnd);
 }
 
 /// One that was declined or lost as a super-hard level is not the usual level's attempt.
@@ -25,10 +26,7 @@ int BattlePassLevelScoreModel::PendingLevelAttemptNum() const {
 }
 
 LocationType BattlePassLevelScoreModel::PlaceOfLevel() const {
-    IProgressStrategy& branch = progress.CurrentProgress();
-    const bool isActual =
-        progress.TargetBranchIsCore() ? branch.IsOnLastLocation() : branch.Id() == "Bonus" || branch.Id() == "Alternative";
-    return isActual ? LocationType::Actual : LocationType::NotActual;
+    return played.IsNextIn(Hotels::NewestAndNotRenovated) ? LocationType::Actual : LocationType::NotActual;
 }
 
 int BattlePassLevelScoreModel::ScoreOf(const LevelInfo& level, int attempt) const {
@@ -56,18 +54,20 @@ std::vector<BattlePassLevelScoreRequirements> BattlePassLevelScoreModel::Pending
     return rows;
 }
 
-int BattlePassLevelScoreModel::NoteWorth(const LevelInfo& level) {
+void BattlePassLevelScoreModel::OnLevelStarted(const Level_Started& level) {
     lastLevelScore = 0;
-    OnLost(0);
-    return season.WindowShowed() && season.CheckCanApplyScore() ? ScoreOf(level, PendingLevelAttemptNum()) : 0;
+    SetLost(0);
+    worth = season.WindowShowed() && season.CheckCanApplyScore() ? ScoreOf(*level.LevelInfo, PendingLevelAttemptNum()) : 0;
 }
 
 /// The season may have ended meanwhile.
-void BattlePassLevelScoreModel::OnWon(int points) {
-    if (season.CheckCanApplyScore() && season.HandleScoreEarned(points, {"win", "battlepass"})) lastLevelScore = points;
+void BattlePassLevelScoreModel::OnLevelEnd(bool isWon) {
+    if (worth == 0) return;
+    if (!isWon) return SetLost(worth);
+    if (season.CheckCanApplyScore() && season.HandleScoreEarned(worth, {"win", "battlepass"})) lastLevelScore = worth;
 }
 
-void BattlePassLevelScoreModel::OnLost(int points) { shown.Set(&BattlePassPersistentData::loseWidgetsLastScore, points); }
+void BattlePassLevelScoreModel::SetLost(int points) { shown.Set(&BattlePassPersistentData::loseWidgetsLastScore, points); }
 int BattlePassLevelScoreModel::LostScore() const { return shown.Data().loseWidgetsLastScore; }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/season/BattlePassDataSet.h"
-#include "events/track/LevelWorth.h"
+#include "engine/object/Object.h"
 
 namespace velmora {
 
@@ -8,7 +8,9 @@ class BattlePassModel;
 class BattlePassPersistentDataProvider;
 class IPlayerCommonStatsProfile;
 class IProgressControllerFacade;
+class LevelInPlay;
 class SuperHardLevelController;
+struct Level_Started;
 
 /// What the season gives for a won level: most at the first attempt, twice as much in some hotels and for super-hard levels.
 class BattlePassLevelScoreModel : public Object {
@@ -27,9 +29,9 @@ public:
 
 private:
     int ScoreOf(const LevelInfo& level, int attempt) const;
-    int NoteWorth(const LevelInfo& level);
-    void OnWon(int points);
-    void OnLost(int points);
+    void OnLevelStarted(const Level_Started& level);
+    void OnLevelEnd(bool isWon);
+    void SetLost(int points);
     LocationType PlaceOfLevel() const;
 
     BattlePassModel& season = Inject();
@@ -37,7 +39,8 @@ private:
     IPlayerCommonStatsProfile& stats = Inject();
     SuperHardLevelController& superHard = Inject();
     BattlePassPersistentDataProvider& shown = Inject();
-    LevelWorth worth;
+    LevelInPlay& played = Inject();
+    int worth = 0;   // of the level that is played, as it was at its start
     int lastLevelScore = 0;
 };
 

@@ -13,6 +13,7 @@
 #include "events/season/BattlePassRoad.h"
 #include "level/comments/CharacterCommentsController.h"
 #include "ui/activities/ActivitiesController.h"
+#include "ui/lobby/NewPoints.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -86,6 +87,10 @@ void BattlePassLobbyWidget::NoteScore() { seen.Set(&BattlePassPersistentData::lo
 Task<> BattlePassLobbyWidget::AnimateScore() {
     const int gained = season.Score() - seen.Data().lobbyWidgetLastScore;
     if (gained <= 0) co_return NoteScore();
+    if (const Ref<NewPoints> drawer = NewPoints::OfDrawer(*node)) {
+        NoteScore();
+        co_return co_await drawer->Fly(gained, emblem->GetSprite());
+    }
     scoreText->SetText(Format("+{0}", gained));
     currencyIncome->SetActive(true);
     currencyIncome->scale = {};

@@ -16,9 +16,9 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "messages/PlayerState.h"
 #include "messages/WinStreakState.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
-#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/SavedRewards.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/GameController.h"
@@ -149,11 +149,12 @@ bool WinStreakController::NewMilestonePresentationAllowed() const {
     return LevelWon && CurrentState() == InProgress && WinStreakConfigUtils::IsMilestoneLevel(*ActiveStreakConfig(), CurrentLevel().level);
 }
 
-/// A super-hard level is an extra: it neither ends a streak nor leads it on.
+/// A super-hard one is an extra: it neither ends a streak nor leads it on.
+bool WinStreakController::DoesLevelCount() const { return played.IsIn(Hotels::Core) && !played.IsSuperHard(); }
+
 void WinStreakController::OnLevelPrepare() {
     LevelWon = false;
-    doesLevelCount = InAvailableBranch() && !superHardLevelController.IsOnSuperHardLevel();
-    Saved().levelInProgress = doesLevelCount && CurrentState() == InProgress;
+    Saved().levelInProgress = DoesLevelCount() && CurrentState() == InProgress;
     GoldenOrdersLeft = Saved().levelInProgress ? GoldenOrdersCount() : 0;
     StateChangedEvent::Fire();
 }
@@ -161,7 +162,7 @@ void WinStreakController::OnLevelPrepare() {
 /// The progress has moved on already.
 void WinStreakController::OnLevelEnd(const Level_End& level) {
     GoldenOrdersLeft = 0;
-    if (!std::exchange(doesLevelCount, false)) return;
+    if (!DoesLevelCount()) return;
     Saved().streakStartAvailableOnLevel = level.Win;
     if (std::exchange(Saved().levelInProgress, false)) {
         analytics.SendEvent("winstreak_level");
@@ -179,7 +180,6 @@ void WinStreakController::OnLevelEnd(const Level_End& level) {
 
 /// Who turns back before its first guest has lost nothing.
 void WinStreakController::OnLevelOut() {
-    doesLevelCount = false;
     if (std::exchange(Saved().levelInProgress, false)) StateChangedEvent::Fire();
 }
 

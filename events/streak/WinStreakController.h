@@ -15,7 +15,7 @@ class GameController;
 class HotelTourFacade;
 class IProgressControllerFacade;
 class IStateProvider;
-class SuperHardLevelController;
+class LevelInPlay;
 class TimeController;
 class WalletController;
 struct Level_End;
@@ -95,6 +95,7 @@ private:
     LevelId StartLevel() const;
     bool IsOnStartedStreakLocation() const;
     bool InAvailableBranch() const;
+    bool DoesLevelCount() const;
     bool HasEnded() const;
     bool IsForgotten() const;
     bool IsLevelInitialized() const;
@@ -114,13 +115,12 @@ private:
     BundlesController& bundles = Inject();
     IProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
-    SuperHardLevelController& superHardLevelController = Inject();
+    LevelInPlay& played = Inject();
     TimeController& time = Inject();
     Lazy<HotelTourFacade> tours = Inject();
     WalletController& wallet = Inject();
     SceneSingleton<GameController> game;
     std::optional<bool> prevWidgetsAvailableState;
-    bool doesLevelCount = false;       // the one that is played
     mutable std::string streaksText;   // from which the next were read
     mutable std::vector<WinStreakData> streaks;
 };

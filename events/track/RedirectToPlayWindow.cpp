@@ -4,6 +4,7 @@
 #include "engine/record/Fields.h"
 #include "events/track/GrowthView.h"
 #include "events/track/TrackEvent.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -23,7 +24,10 @@ void RedirectToPlayWindow::OnAgreeButtonClick() {
     GoAndPlay(CanPlayHere());
 }
 
-bool RedirectToPlayWindow::CanPlayHere() const { return progress.CurrentProgress().IsOnLastLocation(); }
+bool RedirectToPlayWindow::CanPlayHere() const {
+    LevelInPlay& level = Inject();
+    return level.IsNextIn(Hotels::NewestOfItsLine);
+}
 
 TextParameters RedirectToPlayWindow::NextLevel() const {
     Texts& texts = Inject();

@@ -3,9 +3,7 @@
 
 namespace velmora {
 
-class IProgressStrategy;
 class SuperHardLevelController;
-struct LevelInfo;
 
 /// What a level means to the score of a StreakEvent.
 struct LevelStake {
@@ -29,15 +27,12 @@ public:
     const LevelStake& Stake() const { return stake; }
     /// Of the next one.
     LevelStake NextStake() const;
-    int Score() const override { return isPlaying ? stake.before : TrackEvent::Score(); }
+    int Score() const override { return IsAtStake() ? stake.before : TrackEvent::Score(); }
     /// What is left at its end. As long as it runs, its own windows hand out the presents.
     std::optional<OwedReward> Owed() override { return IsTimeOver() ? TrackEvent::Owed() : std::nullopt; }
 
 protected:
-    /// Whether levels count in the hotel where the player is: usually in the newest.
-    virtual bool CountsIn(IProgressStrategy& branch) const;
-    /// Points for winning it.
-    virtual int Worth(const LevelInfo& level, std::string_view branch) const = 0;
+    Hotels CountedHotels() const override { return Hotels::NewestOfCore; }
     /// To which score a lost level leads now.
     virtual int Floor() const = 0;
 
@@ -48,18 +43,16 @@ protected:
     SuperHardLevelController& superHard = Inject();
 
 private:
-    int Worth(const Level_Started&) const final { return 0; }   // its stake says that
+    bool IsAtStake() const { return stake.counts && played.IsPlaying(); }
     LevelStake StakeOf(const LevelInfo* level) const;
     void Note(const LevelInfo* level);
-    void OnLevelStarted(const Level_Started& level);
-    void OnLevelEnd(const Level_End& level);
+    void LevelStarted(const LevelInfo* level) override;
+    void LevelEnded(bool isWon) override;
     void OnSkipped();
     void Settle(bool isWon);
-    void OnStateReplaced() { isPlaying = false; }
 
     LevelStake stake;
     std::string playedEvent, playedLevel;
-    bool isPlaying = false;   // a level that counts
 };
 
 }

@@ -1,8 +1,10 @@
 #include "events/track/TrackEvent.h"
 #include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/Log.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -10,8 +12,9 @@
 namespace velmora {
 
 TrackEvent::TrackEvent(std::string name, EventSchedule schedule)
-    : LiveEvent(std::move(name), std::move(schedule)), levelWorth([this](const Level_Started& level) { return Worth(level); }) {
-    Listen<&TrackEvent::OnLevelWon>(levelWorth.OnWon);
+    : LiveEvent(std::move(name), std::move(schedule)) {
+    Listen<&TrackEvent::OnLevelStarted>();
+    Listen<&TrackEvent::LevelEnded>(played.OnEnd);
     Listen<&TrackEvent::OnBeforeEnd>(OnBeforeEventEnded);
 }
 
@@ -35,10 +38,14 @@ int TrackEvent::Score() const {
     return record ? record->score : 0;
 }
 
-int TrackEvent::Worth(const Level_Started&) const { return WindowShowed() && progress.CurrentProgress().IsOnLastLocation() ? 1 : 0; }
+void TrackEvent::OnLevelStarted(const Level_Started& level) { LevelStarted(level.LevelInfo ? &*level.LevelInfo : nullptr); }
 
-void TrackEvent::OnLevelWon(int worth) {
-    if (WindowShowed()) HandleScoreEarned(worth, {"level", "level_win"});
+void TrackEvent::LevelStarted(const LevelInfo* level) {
+    worth = level && WindowShowed() && played.IsIn(CountedHotels()) ? Worth(*level, progress.CurrentProgress().Id()) : 0;
+}
+
+void TrackEvent::LevelEnded(bool isWon) {
+    if (isWon && worth > 0 && WindowShowed()) HandleScoreEarned(worth, {"level", "level_win"});
 }
 
 void TrackEvent::HandleScoreEarned(int count, const WalletFlowMessage& message) {

@@ -2,13 +2,14 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "engine/message/Records.h"
 #include "events/schedule/LiveEvent.h"
-#include "events/track/LevelWorth.h"
+#include "meta/levels/LevelInPlay.h"
 #include "meta/rewards/OwedRewards.h"
 #include "meta/rewards/RewardTrack.h"
 
 namespace velmora {
 
 class IProgressControllerFacade;
+struct LevelInfo;
 
 /// Where the way of the player through one occurrence is saved.
 struct TrackRecord {
@@ -51,15 +52,18 @@ protected:
     virtual std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) = 0;
     /// Without `orNew` only when there is one.
     virtual std::optional<TrackRecord> SavedTrack(const std::string& eventId, bool orNew) const = 0;
-    /// Points for a won level; 0: it does not count.
-    virtual int Worth(const Level_Started& level) const;
+    virtual Hotels CountedHotels() const { return Hotels::NewestOfItsLine; }
+    /// Points for winning one of their levels. Asked when it starts: whatever changes until its end, that is what the player gets.
+    virtual int Worth(const LevelInfo&, std::string_view) const { return 1; }
+    virtual void LevelStarted(const LevelInfo* level);
+    virtual void LevelEnded(bool isWon);
     /// May be less than before.
     void SetScore(int score, const WalletFlowMessage& message);
     OwedReward OwedPresent(CashData reward, std::function<void()> pay) const;
     /// The event was switched off, and this had been reached. It is credited, or waits for the player.
     virtual void SettleDisabledEvent(const CashData& owed);
 
-    LevelWorth levelWorth;
+    LevelInPlay& played = Inject();
     std::string trackId;   // the occurrence whose track it is
     IProgressControllerFacade& progress = Inject();
 
@@ -76,9 +80,11 @@ private:
 
     void ShowTrack(const LiveopsConfigData* event);
     int RewardKey(int mark) const;
-    void OnLevelWon(int worth);
+    void OnLevelStarted(const Level_Started& level);
     /// A clock that is set back ends it early, and it may not be seen again.
     void OnBeforeEnd() { ReceiveAllAvailableRewards(); }
+
+    int worth = 0;   // of the level that is played
 };
 
 /// For OwedRewards. The event is made when the game is ready for it, which may be after the lobby.

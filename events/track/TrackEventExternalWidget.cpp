@@ -1,33 +1,19 @@
 #include "events/track/TrackEventExternalWidget.h"
 #include "events/track/TrackEvent.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "meta/levels/LevelInPlay.h"
 
 namespace velmora {
 
-/// Won in the newest hotel, or in one whose levels begin anew since its next hotel waits.
-bool TrackEventExternalWidget::IsLevelCounted() const {
-    IProgressStrategy& current = progress.CurrentProgress();
-    const LocationInfoRef location = current.CurrentLocation();
-    return current.IsOnLastLocation() || current.CurrentLevelId() == (location ? location->FirstCycledLevel() : LevelId::Unknown);
-}
-
-/// Before a level that leads on to the next hotel it stays away.
-static bool LeadsToNextHotel(IProgressStrategy& current) {
-    const LocationInfoRef location = current.CurrentLocation();
-    return current.CurrentLevelId() >= (location ? location->FirstCycledLevel() : LevelId::Unknown) && current.IsNextLocationReady();
-}
-
 bool TrackEventExternalWidget::CheckCanBeShowed(WidgetPlace place) {
+    const bool isGrowing = event.WindowShowed() && event.ActualMilestoneIndex() >= 0;
     switch (place) {
-        case WidgetPlace::PlayWindow:
-            return event.WindowShowed() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted() &&
-                   !LeadsToNextHotel(progress.CurrentProgress());
-        case WidgetPlace::WinWindow: return event.WindowShowed() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted();
+        case WidgetPlace::PlayWindow: return isGrowing && level.IsNextIn(Hotels::NewestOfItsLine);
+        case WidgetPlace::WinWindow: return isGrowing && level.IsIn(Hotels::NewestOfItsLine);   // it may have opened the next hotel
         case WidgetPlace::SecondChanceWindow:
         case WidgetPlace::SecondChanceTooltip:
         case WidgetPlace::LevelExitWindow:
         case WidgetPlace::RetryLevelWindow:
-        case WidgetPlace::SuperHardLevelDeclineWindow: return event.IsActive() && progress.CurrentProgress().IsOnLastLocation();
+        case WidgetPlace::SuperHardLevelDeclineWindow: return event.IsActive() && level.IsNextIn(Hotels::NewestOfItsLine);
         default: return false;
     }
 }

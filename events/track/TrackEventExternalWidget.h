@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class LevelInPlay;
 class TrackEvent;
 
 /// Puts a TrackEvent into the windows around a level: widgets/FloretPlayWidget, FloretWinWidget and FloretLoseWidget of an event "Floret".
@@ -16,11 +16,9 @@ public:
     std::string GetTemplate(WidgetPlace place) override;
 
 private:
-    bool IsLevelCounted() const;
-
     TrackEvent& event;
     const ExternalWidgetType type;
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& level = Inject();
 };
 
 }

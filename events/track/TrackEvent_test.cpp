@@ -55,9 +55,8 @@ template <class Kind> struct CakeOf : Kind {
 };
 /// Grows with each won level; a lost one leads back to nothing.
 struct Cake : CakeOf<TrackEvent> {
-    Cake() { Listen<&Cake::OnLost>(levelWorth.OnLost); }
-    int Worth(const Level_Started&) const override { return points; }
-    void OnLost(int) { SetScore(0, {"test"}); }
+    int Worth(const LevelInfo&, std::string_view) const override { return points; }
+    void LevelEnded(bool isWon) override { isWon ? CakeOf::LevelEnded(true) : SetScore(0, {"test"}); }
     void TimeOver() override { ++timesOver; }
     int timesOver = 0;
 };

@@ -20,6 +20,8 @@ template struct Components<HotelIncomeWidget>;
 
 void HotelIncomeWidget::Describe(Fields& f) { f(FIELDS(incomeButton, incomeText, timerBack, timer)); }
 
+bool HotelIncomeWidget::HasPresent() const { return incomeButton->IsActive(); }
+
 void HotelIncomeWidget::OnEnable() {
     Listen<&HotelIncomeWidget::GetIncome>(incomeButton->OnClick);
     Listen<&HotelIncomeWidget::OnIncomeTimer>();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/Component.h"
 #include "state/progress/LocationInfo.h"
+#include "ui/widgets/ItemsDisplayLimiter.h"
 #include <optional>
 
 namespace velmora {
@@ -16,9 +17,10 @@ class Text;
 struct Income_TimerChange;
 
 /// What a hotel earns by itself: a button while its coins wait to be collected, and else the time until then.
-class HotelIncomeWidget : public Component {
+class HotelIncomeWidget : public Component, public IGivingTile {
 public:
     void Describe(Fields& f) override;
+    bool HasPresent() const override;
     /// Another one than that where the player is.
     void SetHotel(LevelId level);
 

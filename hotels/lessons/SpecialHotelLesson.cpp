@@ -105,13 +105,13 @@ SpecialHotelLesson::SpecialHotelLesson(const SpecialHotelWords& words)
 std::string SpecialHotelLesson::ActivityId() const { return std::string(words.activityId); }
 
 bool SpecialHotelLesson::IsDone() {
-    if (words.branch == HotelsId::RenovationHotelId) return scenarios.IsScenarioCompleted(std::string(words.tutorId));
+    if (branch.branch.isRenovation) return scenarios.IsScenarioCompleted(std::string(words.tutorId));
     const BonusHotelPersistentData& shown = branch.shown.Data();
     return shown.wasFirstOpeningShown || (!words.isForOpening && shown.wasFirstHotelShown);
 }
 
 void SpecialHotelLesson::SetDone() {
-    if (words.branch == HotelsId::RenovationHotelId) return scenarios.SetScenarioCompleted(std::string(words.tutorId), true);
+    if (branch.branch.isRenovation) return scenarios.SetScenarioCompleted(std::string(words.tutorId), true);
     branch.shown.Set(words.isForOpening ? &BonusHotelPersistentData::wasFirstOpeningShown : &BonusHotelPersistentData::wasFirstHotelShown,
                      true);
 }
@@ -170,7 +170,7 @@ Task<> SpecialHotelLesson::Show() {
             lesson.End();
             co_return;
         }
-        if (words.branch != HotelsId::RenovationHotelId) lesson.End();
+        if (!branch.branch.isRenovation) lesson.End();
     }
     if (!words.isForOpening) co_return;   // he has seen it; its price can wait
     if (const Ref<HotelsMapHotelLotBase> lot = window ? window->GetActiveScreen()->TryGetLotView(hotel) : nullptr) lot->Interact();

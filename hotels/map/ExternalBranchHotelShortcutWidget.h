@@ -24,6 +24,7 @@ public:
     bool CanDisplay() const override { return state != State::Invisible; }
     void SetDisplayState(bool isShown) override { SetActive(isShown); }
     void SetAsLastSibling() override { node->BringToFront(); }
+    std::string Door() const override { return "special-hotels"; }
 
 protected:
     void OnCreate() override;

@@ -4,6 +4,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "hotels/coins/HotelsSoftFacade.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -25,7 +26,7 @@ void HotelChooserWindow::Describe(Fields& f) {
 void HotelChooserWindow::Setup(std::string branch) {
     HotelMapsWindow::Setup();
     if (!branch.empty()) Switch(branch);
-    const bool hasTabs = FindTab(HotelsId::BonusHotelId) || FindTab(HotelsId::AlternativeHotelId) || FindTab(HotelsId::RenovationHotelId);
+    const bool hasTabs = std::ranges::any_of(HotelBranches().subspan(1), [this](const HotelBranch& b) { return bool(FindTab(b.id)); });
     tabRootObject->SetActive(hasTabs);
     for (const Ref<HotelChooserView>& view : node->FindAll<HotelChooserView>()) view->ShowRegionName(!hasTabs);
 }

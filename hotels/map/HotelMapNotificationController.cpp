@@ -3,7 +3,7 @@
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "shop/television/TelevisorController.h"
-#include "state/progress/HotelsId.h"
+#include "state/progress/HotelBranch.h"
 #include <algorithm>
 
 namespace velmora {
@@ -13,19 +13,20 @@ bool HotelMapNotificationController::IsActive(std::string_view branch) {
     if (!facade || !map.IsEnabled() || !provider.IsProgressBranchAvailableToShown(branch)) return false;
     const std::vector<LocationInfoRef> hotels = provider.GetAvailableToShownLocationInfos(branch);
     if (int(hotels.size()) > facade->shown.Data().bonusHotelCountShown) return true;
-    return branch == HotelsId::RenovationHotelId && std::ranges::any_of(hotels, [facade](const LocationInfoRef& hotel) {
+    return facade->branch.isRenovation && std::ranges::any_of(hotels, [facade](const LocationInfoRef& hotel) {
                return facade->CanAffordHotel(hotel->Name) && !facade->HasTicket(hotel->Name);
            });
 }
 
 bool HotelMapNotificationController::HasAdReward(std::string_view branch) {
-    return branch == HotelsId::AlternativeHotelId && map.IsEnabled() && provider.IsProgressBranchAvailableToShown(branch) &&
+    const HotelBranch* found = FindHotelBranch(branch);
+    return found && found->hasTelevision && map.IsEnabled() && provider.IsProgressBranchAvailableToShown(branch) &&
            uniqueHotelTV.IsExistAdRewardForShow();
 }
 
 std::string_view HotelMapNotificationController::ActiveBranch() {
-    const auto found = std::ranges::find_if(HotelsId::AllBranches, [this](std::string_view branch) { return IsActive(branch); });
-    return found == std::end(HotelsId::AllBranches) ? "" : *found;
+    const auto found = std::ranges::find_if(HotelBranches(), [this](const HotelBranch& branch) { return IsActive(branch.id); });
+    return found == HotelBranches().end() ? "" : found->id;
 }
 
 }

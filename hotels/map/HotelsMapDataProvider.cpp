@@ -2,9 +2,10 @@
 #include "engine/Log.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LocationDataProvider.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -12,6 +13,7 @@ namespace velmora {
 static std::pair<int, int> PlaceOf(const LocationInfoRef& hotel) { return {hotel->Main.RegionIndex, hotel->Main.LocationIndex}; }
 
 bool HotelsMapDataProvider::IsProgressBranchAvailableToShown(std::string_view branch) {
+    if (const HotelBranch* found = FindHotelBranch(branch); found && found->isOfEvent) return false;
     ExternalBranchHotelFacadeBase* special = ExternalBranchHotelFacadeBase::Find(branch);
     if (special && !(special->IsEventActive() && content.AreRemoteBundlesDownloaded() && special->IsAnyConditionsMet())) return false;
     return !GetAvailableToShownLocationInfos(branch).empty();

@@ -12,8 +12,8 @@
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/scenes/BundleSceneManager.h"
@@ -78,9 +78,9 @@ void LocSwitchWindow::OnCloseButtonClicked() {
 void LocSwitchWindow::ShowSpecialHotels() {
     if (!map.IsEnabled()) return;
     HotelsMapDataProvider& provider = Inject();
-    for (std::string_view branch : HotelsId::AllBranches)
-        if (branch != HotelsId::CoreHotelId && provider.IsProgressBranchAvailableToShown(branch))
-            return windows.ShowWindow<HotelMapsWindow>("loc_switch_window", std::function<void()>(), std::string(branch));
+    for (const HotelBranch& branch : HotelBranches().subspan(1))
+        if (provider.IsProgressBranchAvailableToShown(branch.id))
+            return windows.ShowWindow<HotelMapsWindow>("loc_switch_window", std::function<void()>(), std::string(branch.id));
 }
 
 void LocSwitchWindow::TryLoadNextLocation() { LoadNextLocation(); }

@@ -7,12 +7,12 @@
 #include "engine/object/Container.h"
 #include "hotels/special/RenovationHotelScenarioProvider.h"
 #include "state/conditions/ConditionProvider.h"
-#include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocationsListDataSet.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "state/wallet/WalletEventsHelper.h"
 #include "ui/IBankUIProvider.h"
@@ -20,46 +20,9 @@
 
 namespace velmora {
 
-template <class List> static const LocationsListDataSetBase& HotelsOf() {
-    ApplicationConfig<List>& config = Inject();
-    return config.DataSet();
-}
-
-const SpecialBranch bonusHotels{
-    .id = HotelsId::BonusHotelId,
-    .hotels = &HotelsOf<BonusLocationsListDataSet>,
-    .keyItem = ItemIds::BonusHotelKey,
-    .remoteKey = "BonusHotelRemoteData",
-    .file = PersistentDataFileName::BonusHotel,
-    .newsTerm = "HotelsMap/HotelsMap/HotelsMapButton/Notification/Text",
-    .keysCurrency = "bonus_hotel_key",
-    .ticketSource = "",
-};
-const SpecialBranch alternativeHotels{
-    .id = HotelsId::AlternativeHotelId,
-    .hotels = &HotelsOf<AlternativeLocationsListDataSet>,
-    .keyItem = ItemIds::AlternativeHotelBanknote,
-    .remoteKey = "AlternativeHotelRemoteData",
-    .file = PersistentDataFileName::AlternativeHotel,
-    .newsTerm = "AlternativeHotel/HotelsMap/HotelsMapButton/NotificationAlternativeHotel/Text",
-    .keysCurrency = "unique_hotel_key",
-    .ticketSource = "unique_hotel",
-    .areKeysNamedByReward = true,
-};
-const SpecialBranch renovationHotels{
-    .id = HotelsId::RenovationHotelId,
-    .hotels = &HotelsOf<RenovationLocationsListDataSet>,
-    .keyItem = ItemIds::RenovationHotelBlueprint,
-    .remoteKey = "RenovationHotelRemoteData",
-    .file = PersistentDataFileName::RenovationHotel,
-    .newsTerm = "RenovationHotel/HotelsMap/HotelsMapButton/NotificationRenovationHotel/Text",
-    .keysCurrency = "blueprint",
-    .ticketSource = "renovation_hotel",
-};
-
-BonusHotelFacade::BonusHotelFacade() : ExternalBranchHotelFacadeBase(bonusHotels) {}
-AlternativeHotelFacade::AlternativeHotelFacade() : ExternalBranchHotelFacadeBase(alternativeHotels) {}
-RenovationHotelFacade::RenovationHotelFacade() : ExternalBranchHotelFacadeBase(renovationHotels) {}
+BonusHotelFacade::BonusHotelFacade() : ExternalBranchHotelFacadeBase(HotelsId::BonusHotelId) {}
+AlternativeHotelFacade::AlternativeHotelFacade() : ExternalBranchHotelFacadeBase(HotelsId::AlternativeHotelId) {}
+RenovationHotelFacade::RenovationHotelFacade() : ExternalBranchHotelFacadeBase(HotelsId::RenovationHotelId) {}
 
 template <class Facade> static void Bind(Container& c) { c.Single<Facade>().template As<ExternalBranchHotelFacadeBase>(); }
 static const Installer bonus("BonusHotelInstaller", &Bind<BonusHotelFacade>);
@@ -69,7 +32,7 @@ static const Installer renovation("RenovationHotelInstaller", [](Container& c) {
     c.Single<RenovationHotelScenarioProvider>();
 });
 
-ExternalBranchHotelFacadeBase::ExternalBranchHotelFacadeBase(const SpecialBranch& branch) : branch(branch) {
+ExternalBranchHotelFacadeBase::ExternalBranchHotelFacadeBase(std::string_view id) : branch(*FindHotelBranch(id)) {
     Listen<&ExternalBranchHotelFacadeBase::TellKeysChanged>(keys.OnInventoryItemChanged);
     Listen<MainMenuController_ActiveChanged, &ExternalBranchHotelFacadeBase::OnLobby>();
     Listen<ResolveConflict, &ExternalBranchHotelFacadeBase::OnResolveConflict>();

@@ -1,8 +1,9 @@
 #pragma once
+#include "core/files/PersistentDataProvider.h"
 #include "core/settings/RemoteSwitch.h"
 #include "hotels/special/ExternalBranchHotelWalletController.h"
-#include "hotels/special/SpecialBranch.h"
 #include "state/progress/ExternalBranchHotelSaveProvider.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/LocationInfo.h"
 #include "state/wallet/CashData.h"
 
@@ -15,15 +16,31 @@ class IProgressControllerFacade;
 class WalletController;
 class WalletEventsHelper;
 
+/// What this device has shown of a branch.
+struct BonusHotelPersistentData : PersistentDataBase {
+    static constexpr int LocalVersion = 0;
+    // In files each of these two has the name of the other.
+    bool wasFirstHotelShown = false;
+    bool wasFirstOpeningShown = false;
+    int bonusHotelCountShown = 0;              // on the map
+    std::string expeditionUnlockedHotelName;   // to this one a lesson leads first
+
+    void Describe(Fields& f) {
+        f("isFirstOpeningBonusHotelActivityShown", wasFirstHotelShown);
+        f("isShownFirstAvailableForDisplayBonusHotel", wasFirstOpeningShown);
+        f(FIELDS(bonusHotelCountShown, expeditionUnlockedHotelName));
+    }
+};
+
 /// A line of special hotels beside the core game. Each is entered with a ticket, which the branch's own keys buy, or crystals,
 /// or which is a reward: its id is the hotel's name. The remote setting of the branch turns it on.
 class ExternalBranchHotelFacadeBase : public Object {
 public:
-    explicit ExternalBranchHotelFacadeBase(const SpecialBranch& branch);
+    explicit ExternalBranchHotelFacadeBase(std::string_view id);
     /// Null for the core game.
     static ExternalBranchHotelFacadeBase* Find(std::string_view branch);
 
-    const SpecialBranch& branch;
+    const HotelBranch& branch;
     std::string_view BranchId() const { return branch.id; }
     PersistentDataProvider<BonusHotelPersistentData> shown{branch.file};
 
@@ -82,7 +99,7 @@ private:
     void AddTicket(const std::string& hotel);
     WalletFlowMessage GetAnalyticMessageForAddHotelTicket(const std::string& hotel) const;
 
-    ExternalBranchHotelSaveProvider saved{branch.id};
+    ExternalBranchHotelSaveProvider saved{branch};
     ExternalBranchHotelWalletController keys{*this};
     RemoteSwitch remote{std::string(branch.remoteKey)};
     bool isActive = false;

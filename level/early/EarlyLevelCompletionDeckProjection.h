@@ -1,5 +1,5 @@
 #pragma once
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 #include "messages/BoosterName.h"
 #include <deque>
 #include <map>

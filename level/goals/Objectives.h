@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 #include "state/objectives/LevelInfo.h"
 
 namespace velmora {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/Owned.h"
 #include "level/orders/IGuestBubble.h"
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 #include "messages/BoosterName.h"
 #include "state/objectives/OrderTimeConfig.h"
 

@@ -27,6 +27,7 @@
 #include "level/windows/RetryLevelWindow.h"
 #include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -201,7 +202,7 @@ Level_End LevelController::GetCurrentLevelEndParameters(bool win) {
             .WinReward = win ? locations.LocationInfosProvider().GetLevelWinReward(now.CurrentLevelId(), level) : nullptr,
             .FailCount = now.FailCount(),
             .SuiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0,
-            .IsOnLastLocation = now.IsOnLastLocation()};
+            .IsOnLastLocation = played.IsIn(Hotels::NewestOfItsLine)};
 }
 
 void LevelController::GameEnd(bool win) {
@@ -211,11 +212,10 @@ void LevelController::GameEnd(bool win) {
     SetStage(Stage::Ended);
     objectives.TimeObjective.Stop();
     IProgressStrategy& now = progress.CurrentProgress();
-    const bool isOnLastLocation = now.IsOnLastLocation();
     const std::string location = now.CurrentLocation() ? now.CurrentLocation()->Name : "";
     const int failCount = now.FailCount();
     const int suiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0;
-    now.LevelJustCompleted().Set(&level, now.CurrentLevelId(), isOnLastLocation);
+    now.LevelJustCompleted().Set(&level, now.CurrentLevelId(), played.IsIn(Hotels::NewestOfItsLine));
     for (auto& [type, amount] : objectivesReward.TotalReward.Rewards) amount = decors.Multiply(type, amount);
     const int gold = win ? objectivesReward.TotalReward[ObjectiveType::Gold] : 0;
 
@@ -246,7 +246,7 @@ void LevelController::GameEnd(bool win) {
                                  .WinReward = reward,
                                  .FailCount = failCount,
                                  .SuiteCleanCount = suiteCleanCount,
-                                 .IsOnLastLocation = isOnLastLocation,
+                                 .IsOnLastLocation = played.IsIn(Hotels::NewestOfItsLine),
                                  .EarlyLevelCompletion = early.IsEarlyVictory});
     StartLevelEndFlow(win, early, extraCoins);
 }
@@ -293,8 +293,10 @@ void LevelController::ForceEndGame() {
     if (levelStats) levelStats->LevelEnded(false, true, false);
     IProgressStrategy& now = progress.CurrentProgress();
     if (now.CurrentLocation()) stats.SetFailCount(now.CurrentLocation()->Name, stats.GetFailCount(now.CurrentLocation()->Name) + 1);
-    EventManager::Fire(
-        Level_End{.Forced = true, .LevelInfo = level, .SuiteCleanCount = suiteCleanCount, .IsOnLastLocation = now.IsOnLastLocation()});
+    EventManager::Fire(Level_End{.Forced = true,
+                                 .LevelInfo = level,
+                                 .SuiteCleanCount = suiteCleanCount,
+                                 .IsOnLastLocation = played.IsIn(Hotels::NewestOfItsLine)});
 }
 
 }

@@ -22,6 +22,7 @@ class IConcentratedDevelopment;
 class IPlayerCommonStatsProfile;
 class IProgressControllerFacade;
 class LevelDirector;
+class LevelInPlay;
 class LevelStarter;
 class LevelStats;
 class LivesController;
@@ -103,6 +104,7 @@ private:
     ObjectivesController& objectives = Inject();
     ObjectivesRewardController& objectivesReward = Inject();
     IProgressControllerFacade& progress = Inject();
+    LevelInPlay& played = Inject();
     HotelLocationInfosFacade& locations = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
     CharacterSpeedController& speeds = Inject();

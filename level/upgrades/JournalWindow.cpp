@@ -20,6 +20,7 @@
 #include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <tuple>
 
 namespace velmora {
 
@@ -40,13 +41,20 @@ std::vector<UpgradeShop::Item> JournalWindow::Items() {
     return items;
 }
 
+/// Of what is finished nobody needs to be told.
+static const UpgradeShop::Item& NextToCome(const std::vector<UpgradeShop::Item>& items) {
+    return *std::ranges::min_element(items, {}, [](const UpgradeShop::Item& item) {
+        return std::tuple(item.Tier() >= item.LastTier(), !item.CanBuyNext(), item.Next().UnlocksAtLevel);
+    });
+}
+
 void JournalWindow::Setup(std::string recommendedUpgradeId, JournalWindowPageType page) {
     ShowPage(page);
     if (rows.empty()) rows = node->FindAll<JournalRow>();
     currentId = std::move(recommendedUpgradeId);
     if (currentId.empty()) currentId = recommendations.RecommendedUpgradeId();
     const std::vector<UpgradeShop::Item> items = Items();
-    if (!items.empty() && std::ranges::find(items, currentId, &UpgradeShop::Item::Id) == items.end()) currentId = items.front().Id();
+    if (!items.empty() && std::ranges::find(items, currentId, &UpgradeShop::Item::Id) == items.end()) currentId = NextToCome(items).Id();
     journalItem->SetActive(false);
     Select({});
     cardItem->SetActive(!items.empty());

@@ -8,7 +8,9 @@
 #include "engine/ui/PointerTarget.h"
 #include "meta/lessons/TutorScreen.h"
 #include "ui/scenes/Waypoint.h"
+#include "ui/widgets/ItemsDisplayLimiter.h"
 #include "ui/widgets/ScrollHelper.h"
+#include "ui/widgets/TileDrawer.h"
 #include "ui/windows/WindowController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -119,8 +121,12 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
     co_return !isOver;
 }
 
-/// Where a list holds it, that scrolls there.
+/// Where a list holds it, that scrolls there; from a drawer it comes out.
 Task<> Lesson::Course::BringIntoSight(Ref<Node> thing) {
+    if (const Ref<TileDrawer> drawer = thing->FindAbove<TileDrawer>()) {
+        drawer->column->BringOut(*thing);
+        co_await NextFrame();
+    }
     if (const Ref<Node> list = ListThatHides(*thing)) co_await ScrollHelper::CentredOnChildByTime(*list, *thing, scrollTime).Ended();
 }
 

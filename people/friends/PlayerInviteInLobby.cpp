@@ -138,7 +138,7 @@ class PlayerInviteWidgetPreloaderLobbyRightBar : public WidgetPreloaderBase {
     PlayerInviteInstallerQuestController& quest = Inject();
 };
 
-/// A dot that leads to the bus: a friend has come, or the player has never seen it.
+/// A dot that leads to the bus: a friend has come, and has brought something.
 class PlayerInviteInviterRewardIndicator : public Component {
 public:
     void Describe(Fields& f) override { f(FIELDS(switchableObject)); }
@@ -149,8 +149,7 @@ private:
         RefreshActiveState();
     }
     void RefreshActiveState() {
-        switchableObject->SetActive(invites.CanInvite() &&
-                                    (rewards.HasAvailableRewards() || !invites.Saved().hasOpenUserInviteSettingsTabAtLeastOnce));
+        switchableObject->SetActive(invites.CanInvite() && rewards.HasAvailableRewards());
     }
     Ref<Node> switchableObject;
     PlayerInviteController& invites = Inject();

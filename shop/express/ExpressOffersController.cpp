@@ -16,6 +16,7 @@
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
@@ -179,9 +180,9 @@ void ExpressOffersController::OfferPurchased(const Offer& offer) {
 /// In all hotels that share the record: the plane stands beside each of them.
 void ExpressOffersController::SpeedUpDeliveries(const ExpressOfferSettings& row) const {
     const LevelId hotel = row.Filter.FilterMinLevel;
-    for (std::string_view branch : HotelsId::AllBranches) {
-        if (&RecordsOf(branch) != &RecordsOf(row.Branch)) continue;
-        IProgressStrategy::Upgrades* upgrades = progress[branch]->GetUpgrades(hotel.region, hotel.location);
+    for (const HotelBranch& branch : HotelBranches()) {
+        if (&RecordsOf(branch.id) != &RecordsOf(row.Branch)) continue;
+        IProgressStrategy::Upgrades* upgrades = progress[branch.id]->GetUpgrades(hotel.region, hotel.location);
         if (!upgrades) continue;
         for (auto [id, upgrade] : *upgrades)
             if (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer))

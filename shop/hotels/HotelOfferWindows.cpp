@@ -150,12 +150,6 @@ static std::vector<ItemVisualData> FirstItem(const CashData& reward, std::string
 
 static constexpr const char* ScheduledTerm = "PremiumHotel/PremiumHotel/Window/OfferPremiumHotelSale/Disc";
 
-static std::string MapTerm(std::string_view branch) {
-    if (branch == HotelsId::BonusHotelId) return "PremiumHotel/PremiumHotel/Window/PremiumHotel/Disc";
-    if (branch == HotelsId::AlternativeHotelId) return "AlternativeHotel/AlternativeHotel/Window/OfferAlternativeHotelSale/Desc";
-    return "HotelRenovationOffer/Offer/Window/Description";
-}
-
 void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     ExternalBranchHotelFacadeBase& branch = static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch;
     const HotelSaleOfferScheduleData& sale = HotelSaleOfferFacadeBase::Sale(offer);
@@ -163,9 +157,9 @@ void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     hotel = sale.hotelName;
     Texts& texts = Inject();
     const std::string name = "Hotels/" + hotel + "/Name";
-    if (branch.BranchId() != HotelsId::RenovationHotelId) view->title->SetTerm(name);
+    if (!branch.branch.isRenovation) view->title->SetTerm(name);
     else view->title->SetTerm("HotelRenovationOffer/Offer/Window/Title", {{"HOTEL", texts.Get(name)}});
-    view->descriptionTmpText->SetTerm(isOnMap ? MapTerm(branch.BranchId()) : ScheduledTerm);
+    view->descriptionTmpText->SetTerm(isOnMap ? std::string(branch.branch.saleTerm) : ScheduledTerm);
     HotelMapsContentController& map = Inject();
     if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->ForSale());
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)

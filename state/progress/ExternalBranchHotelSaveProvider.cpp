@@ -1,28 +1,17 @@
 #include "state/progress/ExternalBranchHotelSaveProvider.h"
 #include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
-#include "messages/AlternativeHotelData.h"
 #include "messages/BonusHotelData.h"
 #include "messages/PlayerState.h"
-#include "messages/RenovationHotelData.h"
-#include "state/progress/HotelsId.h"
+#include "state/progress/HotelBranch.h"
 
 namespace velmora {
 
-const ExternalBranchHotelSaveProvider::Record* ExternalBranchHotelSaveProvider::Find() const {
-    const PlayerState& player = state.State();
-    auto inner = [](const auto& record) { return record && record->bonusHotelData ? &*record->bonusHotelData : nullptr; };
-    if (branch == HotelsId::AlternativeHotelId) return inner(player.alternativeHotelData);
-    if (branch == HotelsId::RenovationHotelId) return inner(player.renovationHotelData);
-    return player.bonusHotelData ? &*player.bonusHotelData : nullptr;
-}
+const ExternalBranchHotelSaveProvider::Record* ExternalBranchHotelSaveProvider::Find() const { return branch.tickets(state.State(), false); }
 
 ExternalBranchHotelSaveProvider::Record& ExternalBranchHotelSaveProvider::Edit() {
-    PlayerState& player = state.State();
     StateChangedEvent::Fire();
-    if (branch == HotelsId::AlternativeHotelId) return player.alternativeHotelData.OrNew().bonusHotelData.OrNew();
-    if (branch == HotelsId::RenovationHotelId) return player.renovationHotelData.OrNew().bonusHotelData.OrNew();
-    return player.bonusHotelData.OrNew();
+    return *branch.tickets(state.State(), true);
 }
 
 bool ExternalBranchHotelSaveProvider::HasTicket(const std::string& hotel) const {

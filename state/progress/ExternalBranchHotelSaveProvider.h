@@ -9,11 +9,12 @@ struct BonusHotelData;
 }
 
 class IStateProvider;
+struct HotelBranch;
 
 /// What is saved of a branch's special hotels: which of them the player owns, which he has been shown, and the keys for others.
 class ExternalBranchHotelSaveProvider {
 public:
-    explicit ExternalBranchHotelSaveProvider(std::string_view branch) : branch(branch) {}
+    explicit ExternalBranchHotelSaveProvider(const HotelBranch& branch) : branch(branch) {}
 
     bool HasTicket(const std::string& hotel) const;
     bool HasAnyTicket() const;
@@ -36,7 +37,7 @@ private:
     const Record* Find() const;
     Record& Edit();
 
-    const std::string_view branch;
+    const HotelBranch& branch;
     IStateProvider& state = Inject();
 };
 

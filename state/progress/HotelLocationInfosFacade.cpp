@@ -2,16 +2,15 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
-#include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocationsListDataSet.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include <algorithm>
 
 namespace velmora {
 
 bool HotelsId::IsHotelId(std::string_view id) {
-    if (std::find(std::begin(AllBranches), std::end(AllBranches), id) != std::end(AllBranches)) return true;
+    if (FindHotelBranch(id)) return true;
     Log::Error("ID '{0}' is not a valid hotel ID.", id);
     return false;
 }
@@ -21,22 +20,15 @@ bool HotelsId::IsDefaultBalance(std::string_view id) { return id.find_first_not_
 bool HotelsId::IsValidHotelStatus(std::string_view status) { return status == AnyHotelStatus || status == CurrentHotelStatus; }
 
 HotelLocationInfosFacade::HotelLocationInfosFacade() {
-    AddBranch<LocationsListDataSet>();
-    AddBranch<BonusLocationsListDataSet>();
-    AddBranch<AlternativeLocationsListDataSet>();
-    AddBranch<RenovationLocationsListDataSet>();
-    Listen<&HotelLocationInfosFacade::OnLocationBecameAvailable>();
-}
-
-template <class List> void HotelLocationInfosFacade::AddBranch() {
     static const LocationInfos none;
-    ApplicationConfig<List>& config = Inject();
     IConfigProvider& configs = Inject();
     TimeController& time = Inject();
-    const List& list = config.DataSet();
-    const LocationInfos* infos = configs.LocationInfoDict().Find(list.Id());
-    providers.emplace_back(list.Id(), list.locationsMainDataList, infos ? *infos : none);
-    providers.back().Init(progress[list.Id()]->Progress(), time.DateTimeNowUtc());
+    for (const HotelBranch& branch : HotelBranches()) {
+        const LocationInfos* infos = configs.LocationInfoDict().Find(branch.id);
+        providers.emplace_back(branch.id, branch.hotels().locationsMainDataList, infos ? *infos : none);
+        providers.back().Init(progress[branch.id]->Progress(), time.DateTimeNowUtc());
+    }
+    Listen<&HotelLocationInfosFacade::OnLocationBecameAvailable>();
 }
 
 HotelLocationInfosProvider& HotelLocationInfosFacade::LocationInfosProvider() { return *(*this)[progress.CurrentProgress().Id()]; }

@@ -6,6 +6,7 @@
 #include "state/progress/LocationDataProvider.h"
 #include "state/progress/LocationScheduleController.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
@@ -181,7 +182,7 @@ TEST_F(HotelsTest, AreFoundByNameInTheirBranch) {
     EXPECT_FALSE(locations.IsLocationAvailable("B", "core"));
     EXPECT_EQ(log.errors, 1);
 
-    ExternalBranchHotelSaveProvider("Bonus").SetHasTicket("C", true);
+    ExternalBranchHotelSaveProvider(*FindHotelBranch("Bonus")).SetHasTicket("C", true);
     game.Progress()["Bonus"]->InitLocationProgressData("C");
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(locations.TryGetLocationProgressBranch("C"), "Bonus");

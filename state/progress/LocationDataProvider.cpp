@@ -1,4 +1,5 @@
 #include "state/progress/LocationDataProvider.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 
@@ -18,8 +19,8 @@ bool LocationDataProvider::IsLocationAvailable(std::string_view location, std::s
 std::string LocationDataProvider::TryGetLocationProgressBranch(std::string_view location) {
     if (location.empty()) return "";
     if (location == GetCurrentLocationName()) return GetCurrentProgressBranch();
-    for (std::string_view branch : HotelsId::AllBranches)
-        if (hotels[branch]->GetLocationInfo(location)) return std::string(branch);
+    for (const HotelBranch& branch : HotelBranches())
+        if (hotels[branch.id]->GetLocationInfo(location)) return std::string(branch.id);
     return "";
 }
 

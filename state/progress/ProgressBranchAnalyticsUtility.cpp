@@ -1,14 +1,11 @@
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
 #include "engine/Log.h"
-#include <algorithm>
+#include "state/progress/HotelBranch.h"
 
 namespace velmora {
 
-static constexpr std::string_view branches[] = {"Core", "Bonus", "Alternative", "Renovation"};
-
 int GetProgressBranchIndex(std::string_view branch) {
-    auto found = std::ranges::find(branches, branch);
-    if (found != std::end(branches)) return int(found - branches);
+    if (const HotelBranch* found = FindHotelBranch(branch)) return found->number;
     Log::Error("Assign integer id here for progressId:'{0}'", branch);
     return -1;
 }

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-/// 0 "Core", 1 "Bonus", 2 "Alternative", 3 "Renovation"; -1 and an error in the log for any other.
+/// -1 and an error in the log for one that does not exist.
 int GetProgressBranchIndex(std::string_view branch);
 
 /// A level that tells its branch too: "30002-3-005" is 2-3-005 in the renovation branch.

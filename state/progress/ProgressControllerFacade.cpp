@@ -4,12 +4,15 @@
 #include "engine/Log.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/IConfigProvider.h"
+#include "state/progress/HotelBranch.h"
 
 namespace velmora {
 
 static constexpr const char* branchKey = "LastProgressBranch";
 
 ProgressControllerFacade::ProgressControllerFacade() {
+    for (const HotelBranch& branch : HotelBranches()) strategies.emplace_back(branch);
+    current = &strategies.front();
     Listen<State_Init, &ProgressControllerFacade::Init>();
     Listen<State_Loaded, &ProgressControllerFacade::PostLoad>();
 }

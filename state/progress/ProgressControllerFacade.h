@@ -2,6 +2,7 @@
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressStrategy.h"
+#include <list>
 
 namespace velmora {
 
@@ -27,9 +28,8 @@ private:
     void Resume();
     void Activate(IProgressStrategy& strategy);
 
-    ProgressStrategy strategies[4]{ProgressStrategy(HotelsId::CoreHotelId), ProgressStrategy(HotelsId::BonusHotelId),
-                                   ProgressStrategy(HotelsId::AlternativeHotelId), ProgressStrategy(HotelsId::RenovationHotelId)};
-    IProgressStrategy* current = &strategies[0];
+    std::list<ProgressStrategy> strategies;
+    IProgressStrategy* current = nullptr;
     bool isInit = false, isResumed = false;
     Lazy<Preferences> preferences = Inject();
     Lazy<IConfigProvider> configs = Inject();

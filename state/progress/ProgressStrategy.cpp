@@ -23,9 +23,7 @@ namespace velmora {
 using LevelIdUtils::ConvertToLevelId;
 using LevelIdUtils::ConvertToLevelIdData;
 
-ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch), tickets(branch) {}
-
-bool ProgressStrategy::IsSequential() const { return branch == HotelsId::CoreHotelId; }
+bool ProgressStrategy::IsSequential() const { return branch.id == HotelsId::CoreHotelId; }
 
 /// A damaged save may name any place; the way there would be endless.
 static void KeepInRange(LevelIdData& level) {
@@ -36,7 +34,7 @@ static void KeepInRange(LevelIdData& level) {
 
 ProgressState& ProgressStrategy::Progress() {
     PlayerState& player = state.State();
-    ProgressState* saved = IsSequential() ? &player.progress.OrNew() : &player.progressStateMap.OrNew(std::string(branch));
+    ProgressState* saved = IsSequential() ? &player.progress.OrNew() : &player.progressStateMap.OrNew(std::string(Id()));
     if (!saved->levelId) {
         saved->levelId.OrNew();
         StateChangedEvent::Fire();
@@ -45,7 +43,7 @@ ProgressState& ProgressStrategy::Progress() {
     return *saved;
 }
 
-HotelLocationInfosProvider& ProgressStrategy::Hotels() { return *(*hotels)[branch]; }
+HotelLocationInfosProvider& ProgressStrategy::Hotels() { return *(*hotels)[branch.id]; }
 
 RegionState* ProgressStrategy::FindRegion(int region) { return Progress().regionsMap.Find(region); }
 
@@ -95,7 +93,7 @@ bool ProgressStrategy::IsLocationVisited(int region, int location) {
 bool ProgressStrategy::IsLocationReady(int region, int location) {
     if (!IsSequential()) {
         const LocationInfoRef hotel = Hotels().GetLocationInfo(region, location);
-        return hotel && tickets.HasTicket(hotel->Name);
+        return hotel && (!branch.tickets || tickets.HasTicket(hotel->Name));
     }
     if (IsLocationVisited(region, location) || Hotels().IsInitialLocation(region, location)) return true;
     Opt<LevelId> previous = Hotels().TryGetPrevLocationNum({region, location, 0});
@@ -165,7 +163,7 @@ LocationInfoRef ProgressStrategy::LastReadyLocationInfo() {
     return Hotels().GetAllInfos().IsEmpty() ? nullptr : Hotels().GetAllInfos().begin()->value;
 }
 
-IProgressStrategy::Upgrades* ProgressStrategy::GetUpgrades(int region, int location) {
+ProgressStrategy::Upgrades* ProgressStrategy::GetUpgrades(int region, int location) {
     LocationState* found = location >= 0 ? FindLocation(region, location) : nullptr;
     return found ? &found->upgrades : nullptr;
 }
@@ -264,7 +262,7 @@ void ProgressStrategy::AddRegion(int region, LevelId level) {
 
 void ProgressStrategy::InitCoins(LevelId level) {
     if (!Hotels().GetRegions().Has(level.region)) return;
-    Log::Guarded([&] { (*coins)[branch]->TryInitRegionCoins(level, Hotels().GetInitialCoins(level)); });
+    Log::Guarded([&] { (*coins)[branch.id]->TryInitRegionCoins(level, Hotels().GetInitialCoins(level)); });
 }
 
 void ProgressStrategy::AddLocation(int region, int location) {
@@ -339,7 +337,7 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
     }
     if (level.level < 0 || !Hotels().FindAppropriateLevelInfo(level))
         return Log::Error("{0} has no level '{1}'.", info->Name, level.ToString());
-    if (!IsSequential()) tickets.SetHasTicket(info->Name, true);
+    if (branch.tickets) tickets.SetHasTicket(info->Name, true);
     if (IsSequential()) {
         AddLevel(level);
         const auto reached = Progress().regionsMap;
@@ -366,7 +364,7 @@ void ProgressStrategy::Init() {
     LevelId level = CurrentLevelId();
     AddLevel(level);
     SetCurrentLocation(level.region, level.location, false, false);
-    Log::Info("[ProgressStrategy]Init: {0}", branch);
+    Log::Info("[ProgressStrategy]Init: {0}", branch.id);
 }
 
 /// Nothing would be saved any more with a region that has no hotel.

@@ -2,6 +2,7 @@
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
 #include "state/progress/ExternalBranchHotelSaveProvider.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/IProgressStrategy.h"
 
 namespace velmora {
@@ -16,9 +17,9 @@ class TimeController;
 /// Keeps the progress of one branch in the player's state. In "Core" each hotel opens the next one, elsewhere each has a ticket.
 class ProgressStrategy : public Object, public IProgressStrategy {
 public:
-    explicit ProgressStrategy(std::string_view branch);
+    explicit ProgressStrategy(const HotelBranch& branch) : branch(branch), tickets(branch) {}
 
-    std::string_view Id() const override { return branch; }
+    std::string_view Id() const override { return branch.id; }
     bool IsLocked() const override { return isLocked; }
     void SetUnlockState(bool unlock) override { isLocked = !unlock; }
     bool IsInitialized() const { return isInitialized; }
@@ -84,7 +85,7 @@ private:
     void AddLocation(int region, int location);
     void MakePreviousHotelsCompleted();
 
-    std::string_view branch;
+    const HotelBranch& branch;
     ExternalBranchHotelSaveProvider tickets;
     bool isLocked = false;
     bool isInitialized = false;

@@ -6,6 +6,7 @@
 #include "messages/PlayerCommonStatsData.h"
 #include "state/PlayerStateUtils.h"
 #include "state/progress/LevelIdUtils.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
@@ -151,7 +152,7 @@ TEST_F(ProgressTest, ASpecialBranchHasTheHotelsOfItsTickets) {
     IProgressStrategy& bonus = *game.Progress()["Bonus"];
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Core") << "he has none there";
-    ExternalBranchHotelSaveProvider("Bonus").SetHasTicket("Bonus0", true);
+    ExternalBranchHotelSaveProvider(*FindHotelBranch("Bonus")).SetHasTicket("Bonus0", true);
     bonus.InitLocationProgressData("Bonus0");
     EXPECT_TRUE(bonus.IsLocationReady(0, 0));
     EXPECT_FALSE(bonus.IsLocationReady(0, 1));

@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 #include "messages/HotelsSoftData.h"
 #include "messages/PlayerState.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -13,7 +14,9 @@
 
 namespace velmora {
 
-HotelActualCoinProvider::HotelActualCoinProvider() : strategies(std::begin(HotelsId::AllBranches), std::end(HotelsId::AllBranches)) {}
+HotelActualCoinProvider::HotelActualCoinProvider() {
+    for (const HotelBranch& branch : HotelBranches()) strategies.emplace_back(branch.id);
+}
 
 HotelActualCoinStrategy* HotelActualCoinProvider::operator[](std::string_view branch) {
     for (HotelActualCoinStrategy& strategy : strategies)

@@ -19,7 +19,7 @@ ContestWindow::ContestWindow(TournamentQuestController& tasks) : contest(tasks.c
 
 void ContestWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(startInfo, pageTabs, widgets, league, leagueName, milestonesText, timer, closedRace));
+    f(FIELDS(startInfo, pageTabs, widgets, league, leagueName, milestonesText, timer, countingNote, closedRace));
 }
 
 /// Whose tasks are all done wants to see the race, unless one has ended that he has not seen yet.
@@ -89,6 +89,7 @@ bool ContestWindow::CanShow(ContestWidget widget) const {
 
 void ContestWindow::ShowHeader(const ContestState* shown) {
     for (int widget = 0; widget < int(widgets.size()); ++widget) widgets[std::size_t(widget)]->SetActive(CanShow(ContestWidget(widget)));
+    countingNote->SetActive(!over && contest.CalculationTimeLeft() > TimeSpan());
     if (!shown) return;
     league->Show(shown->LeagueType());
     leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));

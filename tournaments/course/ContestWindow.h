@@ -55,6 +55,7 @@ private:
     Ref<LeagueEmblem> league;
     Ref<Text> leagueName, milestonesText;
     Ref<PrettyTimer> timer;
+    Ref<Node> countingNote;
     Ref<Button> closedRace;   // over the race's tab, for whoever has no points yet
     ToastNotificationsModel& toasts = Inject();
 };

@@ -2,6 +2,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
 #include "meta/ranking/Leaderboard.h"
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
@@ -38,12 +39,13 @@ void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) {
 
 void RegataAnnounceWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(timerHolder, timerText, startButton, joinUnionButton, closeButton));
+    f(FIELDS(text, timerHolder, timerText, startButton, joinUnionButton, closeButton));
 }
 
 void RegataAnnounceWindow::Setup() {
     isRunning = regatta.TournamentTimeLeft() > TimeSpan();
     isMember = !regatta.row.me().empty();
+    text->SetTerm(isRunning ? "Contests/Regatta/Announce/Text" : "Contests/Regatta/Announce/Soon");
     timerHolder->SetActive(isRunning);
     startButton->SetActive(isRunning && isMember);
     joinUnionButton->SetActive(isRunning && !isMember);
@@ -61,11 +63,10 @@ void RegataAnnounceWindow::HandleWindowShown() {
 }
 
 std::function<void()> RegataAnnounceWindow::CreateCommand() {
-    return [this] { GoOn(); };
+    return [this] { BackgroundClicked(); };
 }
 
 void RegataAnnounceWindow::GoOn() {
-    if (!CanHide()) return;
     Hide();
     if (isRunning && isMember) windows.ShowWindow<RegataMainWindow>("announce");
     if (isRunning && !isMember && !windows.TryGetOpenedWindow(WindowType::UnionsMainWindow))

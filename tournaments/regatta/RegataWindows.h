@@ -25,7 +25,9 @@ class RegataAnnounceWindow : public WindowController {
 public:
     void Describe(Fields& f) override;
     void Setup();
-    void BackgroundClicked() override { GoOn(); }
+    void BackgroundClicked() override {
+        if (CanHide()) GoOn();
+    }
     std::function<void()> CreateCommand() override;
 
 protected:
@@ -37,6 +39,7 @@ private:
 
     bool isRunning = false, isMember = false;
     Ref<Node> timerHolder;
+    Ref<Text> text;
     Ref<PrettyTimer> timerText;
     Ref<Button> startButton, joinUnionButton, closeButton;
     RegataTournamentController& regatta = Inject();

@@ -9,7 +9,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "hotels/special/TournamentsBonusHotelRewardsController.h"
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 #include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "level/windows/RetryLevelWindow.h"
 #include "meta/lessons/TutorScreen.h"

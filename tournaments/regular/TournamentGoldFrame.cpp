@@ -1,7 +1,7 @@
 #include "core/events/FeatureEvents.h"
 #include "engine/object/Component.h"
 #include "engine/ui/ComponentTypes.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "meta/levels/LevelInPlay.h"
 #include "tournaments/state/TournamentController.h"
 
 namespace velmora {
@@ -23,12 +23,12 @@ private:
         bool counts = tournaments.TournamentIsOnUI() && tournaments.IsScoreIncreaseAllowed();
         for (const TournamentMode* mode : TournamentMode::All())
             counts |= mode->outranksRegular && tournaments.IsScoreIncreaseAllowed(*mode);
-        goldFrame->SetActive(counts && progress.CurrentProgress().IsOnLastLocation());
+        goldFrame->SetActive(counts && level.IsNextIn(Hotels::NewestOfItsLine));
     }
 
     Ref<Node> goldFrame;
     TournamentController& tournaments = Inject();
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& level = Inject();
 };
 
 template struct Components<TournamentGoldFrame>;

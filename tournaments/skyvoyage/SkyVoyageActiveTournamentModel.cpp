@@ -57,8 +57,6 @@ StakeRecord SkyVoyageActiveTournamentModel::Saved() const {
     return {saved.lastTournamentId, saved.fuelCount, saved.currentMultiplayerIndex, saved.tutors};
 }
 
-bool SkyVoyageActiveTournamentModel::CountsIn(IProgressStrategy& branch) const { return branch.IsOnLastLocation(); }
-
 // Fuel
 
 int SkyVoyageActiveTournamentModel::FuelOf(const LevelInfo& info) const {

@@ -62,7 +62,6 @@ public:
 
 protected:
     StakeRecord Saved() const override;
-    bool CountsIn(IProgressStrategy& branch) const override;
     void LevelBegins(const LevelInfo& info) override;
     int Brought() const override;
     std::string HowLost() const override { return Format("lose;boosters_fuel{0}", FuelOfHelpers() * factor); }

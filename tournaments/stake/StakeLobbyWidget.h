@@ -15,6 +15,7 @@ class StakeLobbyWidget : public LobbyButton {
 public:
     explicit StakeLobbyWidget(StakeTournament& stake) : stake(stake) {}
     void Describe(Fields& f) override;
+    bool HasPresent() const override { return false; }   // its dot advises to send
 
 protected:
     virtual Task<> ShowBoard() = 0;

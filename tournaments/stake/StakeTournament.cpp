@@ -8,7 +8,6 @@
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/settings/FtueService.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
@@ -25,16 +24,13 @@ StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<TournamentDataUpdated, &StakeTournament::Refresh>();
     Listen<&StakeTournament::OnTournamentFinished>(tournaments.OnTournamentFinished);
     Listen<&StakeTournament::OnLevelStarted>();
-    Listen<&StakeTournament::OnLevelEnd>();
+    Listen<&StakeTournament::OnLevelEnd>(played.OnEnd);
     Listen<Level_Out, &StakeTournament::SendWhileQualifying>();
     Listen<&StakeTournament::OnSkipped>(superHard.Skiped);
 }
 
 /// Also when another save has been taken over.
-void StakeTournament::PostLoad() {
-    isPlaying = false;
-    level = {};
-}
+void StakeTournament::PostLoad() { level = {}; }
 
 // The tournament
 
@@ -91,8 +87,7 @@ void StakeTournament::Refresh() {
         Saved().tournamentId = id;
         ForgetSeen();
         if (!kind.keepsCollection) {
-            isPlaying = false;   // the level that is played belongs to no tournament
-            level = {};
+            level = {};   // the one that is played belongs to no tournament
             Save(0, -1, {"reset", "tournament"});
         }
         StateChangedEvent::Fire();
@@ -114,8 +109,6 @@ int StakeTournament::MultiplierAt(int index) const {
     return index < 0 || ladder.empty() ? 0 : ladder[std::min(std::size_t(index), ladder.size() - 1)];
 }
 
-bool StakeTournament::IsTournamentRegion() const { return progress.IsReady() && CountsIn(progress.CurrentProgress()); }
-
 /// Once the player knows what for. What outlasts a tournament is also collected before and after it.
 bool StakeTournament::Collects() const {
     const auto active = ActiveTournament();
@@ -124,27 +117,26 @@ bool StakeTournament::Collects() const {
 }
 
 void StakeTournament::OnLevelStarted(const Level_Started& started) {
-    if (!isPlaying) SendWhileQualifying();   // one level may follow another without the lobby
-    if (!isPlaying) level = {.before = Saved().count, .step = Saved().step};
-    else level = {};   // one that never ended was lost
-    level.multiplier = MultiplierAt(level.step);
-    isPlaying = level.counts = started.LevelInfo && IsTournamentRegion() && Collects();
-    if (!isPlaying) return;
+    level = {};
+    SendWhileQualifying();   // one level may follow another without the lobby
+    const int step = Saved().step;
+    level = {.before = Saved().count, .step = step, .multiplier = MultiplierAt(step)};
+    if (!started.LevelInfo || !IsTournamentRegion() || !Collects()) return;
+    level.counts = true;
     LevelBegins(*started.LevelInfo);
     Saved().count = 0;
     Saved().step = -1;
     StateChangedEvent::Fire();
 }
 
-void StakeTournament::OnLevelEnd(const Level_End& ended) {
-    if (!isPlaying) return;
+void StakeTournament::OnLevelEnd(bool isWon) {
+    if (!level.counts) return;
     level.brought = Brought();
-    level.isWon = ended.Win;
-    isPlaying = false;
+    level.isWon = isWon;
     Saved().count = level.before;
     const int up = std::min(level.step + 1, int(Multipliers().size()));
-    const int step = !IsQualified() ? level.step : ended.Win ? up : -1;
-    Save(ended.Win ? level.before + level.brought : 0, step, {"level", ended.Win ? "win" : HowLost()});
+    const int step = !IsQualified() ? level.step : isWon ? up : -1;
+    Save(isWon ? level.before + level.brought : 0, step, {"level", isWon ? "win" : HowLost()});
     LevelSettled();
 }
 
@@ -205,20 +197,20 @@ void StakeTournament::SendWhileQualifying() {
 bool StakeTournament::CanSend() const { return IsInProgress() && Count() > Score() && network.IsNetworkReachable(); }
 
 bool StakeTournament::Send(std::string source) {
-    if (isPlaying || !CanSend() || !Report(Count(), std::move(source))) return false;
+    if (IsLevelOpen() || !CanSend() || !Report(Count(), std::move(source))) return false;
     Save(0, -1, {"reset", "sent"});
     DataUpdated();
     return true;
 }
 
 void StakeTournament::DebugSetCount(int count) {
-    isPlaying = false;
+    level.counts = false;
     Save(std::max(count, 0), Saved().step, {"debug", "count"});
     DataUpdated();
 }
 
 void StakeTournament::DebugSetCurrentMultiplayerIndex(int index) {
-    isPlaying = false;
+    level.counts = false;
     Save(Saved().count, std::clamp(index, -1, int(Multipliers().size()) - 1), {"debug", "multiplier"});
     DataUpdated();
 }

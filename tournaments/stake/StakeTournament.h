@@ -3,6 +3,7 @@
 #include "core/files/PersistentDataProvider.h"
 #include "engine/message/Records.h"
 #include "engine/record/Enum.h"
+#include "meta/levels/LevelInPlay.h"
 #include "meta/ranking/LastShown.h"
 #include "state/tutorials/TutorialLimiterController.h"
 #include "state/wallet/WalletFlowMessage.h"
@@ -15,11 +16,9 @@ class DependenciesOfOptionalFeatures;
 class FtueService;
 class INetworkInfoProvider;
 class IProgressControllerFacade;
-class IProgressStrategy;
 class IStateProvider;
 class SuperHardLevelController;
 class TournamentController;
-struct Level_End;
 struct Level_Started;
 struct LevelInfo;
 
@@ -75,8 +74,9 @@ public:
         std::string_view spending;
         TutorialId boardLesson, ladderLesson;
         std::string_view boardLessonName, ladderLessonName, shortLessonName;
-        bool keepsCollection = false;   // what was collected before a tournament counts in it
-        std::string_view sign = "x";    // before what a step of the ladder brings
+        Hotels hotels = Hotels::NewestOfItsLine;   // whose levels count
+        bool keepsCollection = false;              // what was collected before a tournament counts in it
+        std::string_view sign = "x";               // before what a step of the ladder brings
     };
     explicit StakeTournament(const Kind& kind);
     void PostLoad() override;
@@ -107,20 +107,20 @@ public:
     bool IsLastCall() const;
 
     // What is at stake
-    int Count() const { return isPlaying ? level.before : Saved().count; }   // collected, and not sent
+    int Count() const { return IsLevelOpen() ? level.before : Saved().count; }   // collected, and not sent
     /// Of the next level, with all that multiplies it; so much at most.
     virtual int NextLevelCount() const = 0;
     /// Of that, what a super-hard level makes of each single one.
     virtual int NextLevelFactor() const { return 1; }
     /// What the level that is played has brought until now, or the last one did.
-    int LevelCount() const { return isPlaying ? Brought() : level.brought; }
-    int CurrentMultiplierIndex() const { return isPlaying ? level.step : Saved().step; }   // may lie one beyond the ladder
+    int LevelCount() const { return IsLevelOpen() ? Brought() : level.brought; }
+    int CurrentMultiplierIndex() const { return IsLevelOpen() ? level.step : Saved().step; }   // may lie one beyond the ladder
     int CurrentMultiplier() const { return MultiplierAt(CurrentMultiplierIndex()); }       // 0: none yet
     int MultiplierAt(int index) const;
     const std::vector<int>& Multipliers() const { return Config().multipliers; }
     const LevelOfStake& Level() const { return level; }
     /// Levels of the hotel where the player is count.
-    bool IsTournamentRegion() const;
+    bool IsTournamentRegion() const { return played.IsNextIn(kind.hotels); }
     /// The next level counts, and the player knows what for.
     bool IsEarning() const { return IsRunning() && IsTournamentRegion() && IsShown(StakeScene::Qualification, ActiveTournament()); }
     /// The windows around a level tell what there is to win and to lose.
@@ -155,7 +155,6 @@ public:
 
 protected:
     virtual StakeRecord Saved() const = 0;
-    virtual bool CountsIn(IProgressStrategy& branch) const = 0;
     /// A level begins that counts: for whoever has to note more than Level().
     virtual void LevelBegins(const LevelInfo&) {}
     virtual int Brought() const = 0;                         // by the level that is played, with all that multiplies it
@@ -171,7 +170,7 @@ protected:
     void SendWhileQualifying();
 
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& played = Inject();
     TournamentController& tournaments = Inject();
     SuperHardLevelController& superHard = Inject();
 
@@ -179,15 +178,17 @@ private:
     void Refresh();
     void OnTournamentFinished(const TournamentMode& mode);
     void OnLevelStarted(const Level_Started& started);
-    void OnLevelEnd(const Level_End& ended);
+    void OnLevelEnd(bool isWon);
     void OnSkipped();
 
     bool Collects() const;
     bool Report(int score, std::string source);
     void Save(int count, int step, WalletFlowMessage why);
 
+    /// One that counts is played: the save says that all is lost.
+    bool IsLevelOpen() const { return level.counts && played.IsPlaying(); }
+
     LevelOfStake level;
-    bool isPlaying = false;   // one that counts: the save says that all is lost
     Lazy<BundlesController> bundles = Inject();
     FtueService& ftue = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();

@@ -1,8 +1,7 @@
 #include "tournaments/state/TournamentScoresAggregator.h"
-#include "core/events/LevelEvents.h"
+#include "core/kinds/ObjectiveType.h"
 #include "hotels/decor/HotelDecors.h"
-#include "level/orders/OrderReward.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "meta/levels/LevelInPlay.h"
 #include "state/progress/SuperHardLevelController.h"
 
 namespace velmora {
@@ -16,27 +15,11 @@ static ObjectiveType ObjectiveOf(TournamentTargetType points) {
     }
 }
 
-TournamentScoresAggregator::TournamentScoresAggregator() {
-    Listen<Level_Complete, &TournamentScoresAggregator::OnLevelComplete>();
-    Listen<&TournamentScoresAggregator::OnOrderReward>();
-    Listen<Level_Started, &TournamentScoresAggregator::OnLevelStarted>();
-}
-
-void TournamentScoresAggregator::OnLevelStarted() {
-    earned = {};
-    isOnLastLocation = progress.CurrentProgress().IsOnLastLocation();
-    isSuperHard = superHard.IsOnSuperHardLevel();
-}
-
-void TournamentScoresAggregator::OnOrderReward(const ObjectivesRewardController_OrderReward_Recieved& e) {
-    if (!isOnLastLocation || !e.Reward) return;
-    for (const ObjectiveType type : {ObjectiveType::Smile, ObjectiveType::MatchKey, ObjectiveType::Likes})
-        earned[type] += (*e.Reward)[type];
-}
+TournamentScoresAggregator::TournamentScoresAggregator() { Listen<&TournamentScoresAggregator::OnLevelEnd>(level.OnEnd); }
 
 int TournamentScoresAggregator::GetScore(TournamentTargetType points) const {
-    const int amount = earned.Get(ObjectiveOf(points));
-    return decors.Multiply(ObjectiveOf(points), isSuperHard ? SuperHardLevelController::MultiplyLevelReward(amount) : amount);
+    const ObjectiveType type = ObjectiveOf(points);
+    return level.IsIn(Hotels::NewestOfItsLine) ? decors.Multiply(type, level.Earned(type)) : 0;
 }
 
 int TournamentScoresAggregator::GetApproximateMaxScore(TournamentTargetType points) const {
@@ -49,8 +32,8 @@ int TournamentScoresAggregator::GetApproximateMaxScore(TournamentTargetType poin
     return superHard.IsOnSuperHardLevel() ? SuperHardLevelController::MultiplyLevelReward(most) : most;
 }
 
-void TournamentScoresAggregator::OnLevelComplete() {
-    if (const int score = isOnLastLocation ? GetScore(target) : 0; score != 0) OnScoreEarned(score);
+void TournamentScoresAggregator::OnLevelEnd(bool isWon) {
+    if (const int score = isWon ? GetScore(target) : 0; score != 0) OnScoreEarned(score);
 }
 
 }

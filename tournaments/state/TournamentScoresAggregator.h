@@ -1,16 +1,13 @@
 #pragma once
-#include "core/kinds/ObjectiveType.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
-#include "engine/record/OrderedMap.h"
 #include "tournaments/state/TournamentMode.h"
 
 namespace velmora {
 
 class HotelDecors;
-class IProgressControllerFacade;
+class LevelInPlay;
 class SuperHardLevelController;
-struct ObjectivesRewardController_OrderReward_Recieved;
 
 /// What a level brings in each kind of points. Only levels of the newest hotel count.
 class TournamentScoresAggregator : public Object {
@@ -27,14 +24,10 @@ public:
     int GetApproximateMaxScore(TournamentTargetType points) const;
 
 private:
-    void OnLevelStarted();
-    void OnOrderReward(const ObjectivesRewardController_OrderReward_Recieved& e);
-    void OnLevelComplete();
+    void OnLevelEnd(bool isWon);
 
-    OrderedMap<ObjectiveType, int> earned;
     TournamentTargetType target{};
-    bool isOnLastLocation = false, isSuperHard = false;
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& level = Inject();
     SuperHardLevelController& superHard = Inject();
     HotelDecors& decors = Inject();
 };

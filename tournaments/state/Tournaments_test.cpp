@@ -6,7 +6,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/net/LocalServer.h"
 #include "engine/time/Clock.h"
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
 #include "messages/UnionData.h"
@@ -160,7 +160,7 @@ TEST_F(TournamentsTest, CountWhatWonLevelsBring) {
     for (const bool isWon : {true, false, true}) {
         EventManager::Fire(Level_Started{level, id});
         for (int i = 0; i < 3; ++i) EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
-        if (isWon) EventManager::Fire(Level_Complete());
+        EventManager::Fire(Level_End{.Win = isWon});
     }
     EXPECT_EQ(player.tournaments.CurrentScore(), 2 * 36);
 }

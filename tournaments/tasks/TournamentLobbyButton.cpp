@@ -69,7 +69,9 @@ void TournamentLobbyButtonWidgetBase::Draw() {
 /// Asked once a second: the time goes on, too. What has just ended is marked when that was played.
 bool TournamentLobbyButtonWidgetBase::HasNews() {
     const QuestRuntime* running = tasks.GetActiveQuest();
-    timer->Set(running ? tasks.GetQuestRemainingTime(running->SourceData()) : tasks.contest.TournamentTimeLeft());
+    const Contest& contest = tasks.contest;
+    const TimeSpan left = contest.Phase() == ContestPhase::Calculation ? contest.CalculationTimeLeft() : contest.TournamentTimeLeft();
+    timer->Set(running ? tasks.GetQuestRemainingTime(running->SourceData()) : left);
     const auto& ended = tasks.Seen().Data().shownQuestDeactivations;
     if (ended.empty() || ended.back().questId == Shown().questId) return false;
     mark->Show(ToText(ended.back().status));

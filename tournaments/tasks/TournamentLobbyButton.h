@@ -17,6 +17,7 @@ class Variant;
 class TournamentLobbyButtonWidgetBase : public LobbyButton {
 public:
     void Describe(Fields& f) override;
+    bool HasPresent() const override { return false; }   // its mark tells how a task has ended
 
     bool HasChanged() const { return Now() != Shown(); }
     void PlayChange() { Run(change = ChangeState()); }

@@ -3,7 +3,7 @@
 #include "engine/Log.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "level/upgrades/JournalWindow.h"
-#include "state/progress/HotelsId.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
@@ -27,7 +27,7 @@ std::string TournamentQuestTransitionController::BranchToGoTo(const QuestData& q
     if (condition)
         for (const ConditionData::TagsItem& tag : condition->tags)
             for (const std::string& value : tag.tags)
-                if (Contains(HotelsId::AllBranches, value)) branches.push_back(value);
+                if (FindHotelBranch(value)) branches.push_back(value);
     return branches.empty() || Contains(branches, progress.CurrentProgress().Id()) ? "" : branches.front();
 }
 

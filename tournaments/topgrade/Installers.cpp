@@ -7,7 +7,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectiveSkinController.h"
 #include "level/goals/ObjectivesRewardController.h"
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/lessons/PlayWindowExternalTutorial.h"
 #include "tournaments/stake/StakeLobby.h"

@@ -4,8 +4,6 @@
 #include "messages/PlayerState.h"
 #include "messages/TopGradeData.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/HotelsId.h"
-#include "state/progress/IProgressStrategy.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include <algorithm>
@@ -39,15 +37,12 @@ TopGradeActiveTournamentModel::TopGradeActiveTournamentModel()
                        .ladderLesson = TutorialId::TopGradeMultiplier,
                        .boardLessonName = "top_grade_leader_board_tutor",
                        .ladderLessonName = "top_grade_mult&leagues_tutor",
-                       .shortLessonName = "short_top_grade_leader_board_tutor"}) {}
+                       .shortLessonName = "short_top_grade_leader_board_tutor",
+                       .hotels = Hotels::NewestAndNotRenovated}) {}
 
 StakeRecord TopGradeActiveTournamentModel::Saved() const {
     auto& saved = state.State().topGradeData.OrNew();
     return {saved.lastTournamentId, saved.feedbackCount, saved.currentMultiplayerIndex, saved.tutors};
-}
-
-bool TopGradeActiveTournamentModel::CountsIn(IProgressStrategy& branch) const {
-    return branch.Id() != HotelsId::RenovationHotelId && branch.IsOnLastLocation();
 }
 
 int TopGradeActiveTournamentModel::NextLevelCount() const {

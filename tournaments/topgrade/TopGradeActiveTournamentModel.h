@@ -36,7 +36,6 @@ public:
 
 protected:
     StakeRecord Saved() const override;
-    bool CountsIn(IProgressStrategy& branch) const override;
     int Brought() const override;
     void ForgetSeen() override;
 

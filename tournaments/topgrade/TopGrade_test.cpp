@@ -4,7 +4,7 @@
 #include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
-#include "level/orders/OrderReward.h"
+#include "state/objectives/OrderReward.h"
 #include "level/windows/PlayWindow.h"
 #include "meta/ranking/Leaderboard.h"
 #include "people/profile/ProfileController.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/Templates.h"
 #include "level/session/LevelController.h"
 #include "people/unions/UnionController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "meta/levels/LevelInPlay.h"
 #include "tournaments/contest/UnionContests.h"
 #include "ui/widgets/CanvasPin.h"
 
@@ -28,7 +28,7 @@ protected:
 private:
     bool IsSuiteCleanScoreEnabled() const {
         return cup.Phase() == ContestPhase::Running && cup.Goal() == TournamentGoalType::Cleaning && unions.Union() &&
-               progress.CurrentProgress().IsOnLastLocation();
+               played.IsIn(Hotels::NewestOfItsLine);
     }
     void OnSuiteClean(const SuiteClean& event) {
         if (LevelController::IsPlayingToGame() && IsSuiteCleanScoreEnabled()) Run(Mark(event.CleanStationTransform));
@@ -56,7 +56,7 @@ private:
     SceneSingleton<LevelController> level;
     UnionsTournamentController& cup = Inject();
     UnionController& unions = Inject();
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& played = Inject();
 };
 
 template struct Components<SuiteCleanScoreWidget>;

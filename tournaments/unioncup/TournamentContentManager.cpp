@@ -12,7 +12,7 @@
 #include "people/unions/windows/CreateUnionWindow.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionMemberInfoWidget.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "meta/levels/LevelInPlay.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/Variant.h"
@@ -155,7 +155,7 @@ void TournamentContentManager::OnCreateUnion() { windows.ShowWindow<CreateUnionW
 
 void TournamentContentManager::PlayButtonHandler() {
     Window().Hide();
-    GoAndPlay(progress.CurrentProgress().IsOnLastLocation());
+    GoAndPlay(level.IsNextIn(Hotels::NewestOfItsLine));
 }
 
 }

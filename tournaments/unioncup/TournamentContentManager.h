@@ -7,6 +7,7 @@ namespace velmora {
 
 class INetworkInfoProvider;
 class Leaderboard;
+class LevelInPlay;
 class Tabs;
 
 /// A member on the list of his union, who may be in his hotel just now.
@@ -66,7 +67,7 @@ private:
     UnionsTournamentController& cup = Inject();
     INetworkInfoProvider& network = Inject();
     AnalyticsController& analytics = Inject();
-    IProgressControllerFacade& progress = Inject();
+    LevelInPlay& level = Inject();
 };
 
 }

@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "ui/widgets/ItemsDisplayLimiter.h"
 
 namespace velmora {
 
 /// A feature's button in the lobby. Its red dot tells that something new waits there. docs/feature.md shows one.
-class LobbyButton : public Button {
+class LobbyButton : public Button, public IGivingTile {
 public:
     static constexpr PartLook look = PartLook::Widget;
     void Describe(Fields& f) override;
+    bool HasPresent() const override { return dot->IsActiveSelf(); }
 
 protected:
     /// What a press does: mostly it opens a window. More presses wait for its end, and so does the dot.

@@ -17,7 +17,6 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
-#include "ui/lobby/ProgressControllerExtension.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ClickablePet.h"
 #include "ui/widgets/EnotScript.h"
@@ -99,13 +98,6 @@ struct Lobby : StartedGame {
     SceneSingleton<LevelStarter> starter;
 };
 
-}
-
-TEST_F(Lobby, TellsWhetherTheNewestCoreHotelIsPlayed) {
-    auto& progress = game.Get<IProgressControllerFacade>();
-    EXPECT_TRUE(ProgressControllerExtension::IsActualCoreLevelForRewarding(progress));
-    FromJson(R"({"mainMenuType": "GrandPrix"})", *lobby);
-    EXPECT_FALSE(ProgressControllerExtension::IsInCoreHotel(progress));
 }
 
 TEST_F(Lobby, LeadsIntoTheLevelAndBack) {

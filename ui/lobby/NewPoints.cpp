@@ -4,19 +4,29 @@
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/widgets/TileDrawer.h"
 
 namespace velmora {
+
+template struct Components<NewPoints>;
 
 static constexpr int mostThatFly = 8;
 
 void NewPoints::Describe(Fields& f) { f(FIELDS(sample, scoreText)); }
 
+Ref<NewPoints> NewPoints::OfDrawer(const Node& tile) {
+    const Ref<TileDrawer> drawer = tile.FindAbove<TileDrawer>();
+    return drawer && !drawer->IsOpen() ? drawer->Tile()->node->Find<NewPoints>() : Ref<NewPoints>();
+}
+
 Task<> NewPoints::Fly(int gained, std::string picture) {
+    if (const Ref<NewPoints> drawer = OfDrawer(*node)) co_return co_await drawer->Fly(gained, picture);
     const SceneSingleton<PlayButtonWidget> play;
     const Rect here = Layout::OnScreen(*node);
     const Vec2 way = play ? Layout::OnScreen(*play->node).Centre() - here.Centre() : Vec2{-600, 300};

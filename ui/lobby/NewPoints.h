@@ -12,6 +12,8 @@ class NewPoints : public Component {
 public:
     void Describe(Fields& f) override;
     Task<> Fly(int gained, std::string picture);
+    /// Where the points of a tile go that lies in a closed drawer; none for other tiles.
+    static Ref<NewPoints> OfDrawer(const Node& tile);
 
 private:
     Ref<Image> sample;

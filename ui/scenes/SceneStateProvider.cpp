@@ -16,7 +16,7 @@ static constexpr struct {
 } table[] = {
     {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single}, {RestartSceneName, SceneLifeType::Single},
     {HotelUISceneName, SceneLifeType::UI},     {"XmasHall", SceneLifeType::Single},          {"HalloweenHall", SceneLifeType::Single},
-    {"EasterHall", SceneLifeType::Single},
+    {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
 };
 
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {

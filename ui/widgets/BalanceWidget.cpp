@@ -63,9 +63,11 @@ void BalanceWidget::CountOn() {
     Beat();
 }
 
+std::string BalanceWidget::Written(int number) const { return Format("{0}", number); }
+
 void BalanceWidget::Show(float number) {
     shown = number;
-    balanceText->SetText(Format("{0}", int(std::lround(number))));
+    balanceText->SetText(Written(int(std::lround(number))));
 }
 
 void BalanceWidget::Beat() {

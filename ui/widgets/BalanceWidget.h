@@ -22,6 +22,7 @@ public:
 
 protected:
     virtual int ActualBalance() const = 0;
+    virtual std::string Written(int number) const;   // whole, if it doesn't say otherwise
     void UpdateBalance();
     void OnEnable() override;
 

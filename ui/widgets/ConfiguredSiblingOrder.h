@@ -27,6 +27,8 @@ public:
     /// Until ResumeDefaultOrder.
     void OverrideOrder(int newOrder);
     void ResumeDefaultOrder();
+    /// Its neighbours may be others now.
+    void ReadOrder();
     std::string configName;
 
 protected:
@@ -34,7 +36,6 @@ protected:
 
 private:
     void OrderSiblings();
-    void ReadOrder();
 
     ApplicationConfig<SiblingOrdersDataSet>& config = Inject();
     std::optional<int> overridden;

@@ -1,8 +1,18 @@
 #pragma once
 #include "engine/draw/Size.h"
 #include "engine/object/Component.h"
+#include "engine/ui/OptionalParts.h"
 
 namespace velmora {
+
+class TileDrawer;
+
+/// A tile that may hold something for the player to take now.
+class IGivingTile {
+public:
+    virtual ~IGivingTile() = default;
+    virtual bool HasPresent() const = 0;
+};
 
 /// Something that may have to give way to others where there is little room.
 class RestrictedDisplayItemBase : public Component {
@@ -14,6 +24,11 @@ public:
     virtual bool CanDisplay() const = 0;
     virtual void SetDisplayState(bool isShown) = 0;
     virtual void SetAsLastSibling() = 0;
+    /// Its picture and name in a drawer: `pictures/doors/NAME` and the text `Doors/NAME`.
+    virtual std::string Door() const { return ""; }
+
+    bool TakesRoom() const { return CanDisplay() && SizeView().y > 0; }
+    bool HasPresent() const;
 };
 
 /// Its node wants to be shown whenever there is room.
@@ -25,13 +40,18 @@ public:
     bool CanDisplay() const override { return true; }
     void SetDisplayState(bool isShown) override { SetActive(isShown); }
     void SetAsLastSibling() override { node->BringToFront(); }
+    std::string Door() const override { return door; }
 
 private:
     int displayPriority = 0;
+    std::string door;
 };
 
 /// Shows as many items of its row or column as fit. One that is too long makes way for a shorter one after it.
-class ItemsDisplayLimiter : public Component {
+///
+/// With a drawer nothing is hidden: what has no room lies in there. Who stands outside is decided when the column appears, first what has
+/// something to take; after that nobody changes places while the player reaches for him, as long as there is room.
+class ItemsDisplayLimiter : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 
@@ -39,20 +59,31 @@ public:
     void RegisterItem(RestrictedDisplayItemBase& item);
     void UnRegisterItem(RestrictedDisplayItemBase& item);
     virtual void UpdateDisplayItems();
-    int CountDisplayItems() const { return countDisplayItems; }
+    int CountDisplayItems() const { return int(outside.size()); }
+    /// By priority; of equal ones the first to come.
+    std::vector<Ref<RestrictedDisplayItemBase>> Items();
+    /// Its contents have come, and it has decided.
+    bool HasSettled() const { return hasSettled; }
+    /// Somebody wants to show it to the player.
+    void BringOut(const Node& thing);
 
 protected:
     void OnCreate() override;
     void OnEnable() override { Run(Watch()); }
 
-    std::vector<Ref<RestrictedDisplayItemBase>> Items();   // by priority; of equal ones the first to come
-
 private:
+    using Item = Ref<RestrictedDisplayItemBase>;
     Task<> Watch();
+    Task<> Settle();
+    std::vector<Item> InOrder();
+    std::vector<Item> ThatFit(const std::vector<Item>& wanted, float room) const;
+    void PutAway(const std::vector<Item>& wanted);
 
-    Size limitArea;   // in a window of the usual shape
-    std::vector<Ref<RestrictedDisplayItemBase>> displayItems;
-    int countDisplayItems = 0;
+    Size limitArea;
+    Ref<TileDrawer> drawer;
+    std::vector<Item> displayItems;
+    std::vector<Item> outside;   // the most important first
+    bool hasSettled = false;
 };
 
 /// The same where there is always room.

@@ -1,5 +1,8 @@
 #include "ui/widgets/ItemsDisplayLimiter.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Pointer.h"
+#include "ui/widgets/TileDrawer.h"
 #include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {
@@ -50,14 +53,71 @@ TEST_F(WidgetsFixture, ShowsWhatFitsTheMostImportantFirst) {
     limiter->UpdateDisplayItems();
     EXPECT_EQ(Shown(column), "ca");
 
-    Node* stage = &column;
-    while (stage->Parent()) stage = stage->Parent();
-    stage->rect = {0, 0, 1920, 1280};
-    limiter->UpdateDisplayItems();
-    EXPECT_EQ(Shown(column), "cba") << "a higher window";
-
     Node& wide = Make(R"({"components": {"ItemsDisplayLimiterStub": {}}, )" + std::string(children));
     EXPECT_EQ(Shown(wide), "cba");
+}
+
+namespace {
+
+/// Five tiles of a lobby, each a button of its name.
+struct TileDrawerTest : WidgetsFixture {
+    TileDrawerTest() {
+        ComponentTypes::Add<Tile>();
+        std::string tiles;
+        for (const char tile : std::string_view("abcde"))
+            tiles += (tiles.empty() ? "" : ", ") + std::string(R"({"name": ")") + tile +
+                     R"(", "components": {"AlwaysDisplayItem": {"displayPriority": )" + std::to_string('z' - tile) +
+                     R"(, "door": "cake"}}, "children": [{"name": "button)" + tile +
+                     R"(", "size": [150, 150], "components": {"Tile": {"gives": )" + (tile == 'e' ? "true" : "false") + "}}}]}";
+        Make(R"({"flow": "Stack", "size": [1920, 1080], "children": [{"at": [0, 0, 30, 30], "children": [
+            {"name": "column", "gap": 18, "components": {"ItemsDisplayLimiter": {"limitArea": [0, 660], "drawer": "#drawer"}}, "children": [)" +
+             tiles + R"(]}, {"template": "widgets/DrawerTile", "name": "tile", "data": {"name": "drawerButton"}}]},
+            {"template": "widgets/TileDrawer", "name": "drawer", "at": [0, 1, 228, -195], "data": {"title": "Doors/OnToday"},
+             "components": {"TileDrawer": {"tile": "#tile"}}}]})");
+        Run(0.5);
+    }
+
+    struct Tile : Button, IGivingTile {
+        void Describe(Fields& f) override { Button::Describe(f), f(FIELDS(gives)); }
+        bool HasPresent() const override { return gives; }
+        void Click() override { ++presses; }
+        bool gives = false;
+        int presses = 0;
+    };
+    Ref<Node> Find(std::string_view name) { return scenes.Stage().FindNode(name); }
+    std::string Outside() { return Shown(*Find("column")); }
+    Ref<TileDrawer> Drawer() { return Find("drawer")->Get<TileDrawer>(); }
+};
+
+}
+
+TEST_F(TileDrawerTest, HoldsWhatHasNoRoomAndLetsItWorkOn) {
+    EXPECT_EQ(Outside(), "abe") << "first who gives something, then by priority";
+    EXPECT_TRUE(Find("tile")->IsActive());
+    const Vec2 apart = Layout::OnScreen(*Find("buttonc")).Centre() - Layout::OnScreen(*Find("tile")).Centre();
+    EXPECT_LT(std::hypot(apart.x, apart.y), 60) << "what flies to a tile in it flies to the drawer";
+
+    TapByName(scenes.Stage(), "drawerButton");
+    TapByName(scenes.Stage(), "drawerButton");
+    Run(0.5);
+    EXPECT_TRUE(Drawer()->IsOpen()) << "two quick taps are one";
+    Find("buttonc")->SetActive(false);   // its event ends
+    Run(0.1);
+    EXPECT_FALSE(Find("c")->Parent()->IsActive());
+    Drawer()->Close();
+    Run(1.2);
+    EXPECT_EQ(Outside(), "abecd") << "there is room for the last one";
+    EXPECT_FALSE(Find("tile")->IsActive());
+}
+
+TEST_F(TileDrawerTest, IsOpenedByWhoeverLooksForATile) {
+    EXPECT_TRUE(TapByName(scenes.Stage(), "buttond"));
+    EXPECT_EQ(Find("buttond")->Get<Tile>()->presses, 1);
+    EXPECT_TRUE(Drawer()->IsOpen());
+    Drawer()->column->BringOut(*Find("buttond"));
+    EXPECT_EQ(Outside(), "aed") << "a lesson points at it";
+    Run(1.2);
+    EXPECT_EQ(Outside(), "aed");
 }
 
 }

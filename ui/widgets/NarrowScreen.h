@@ -14,7 +14,6 @@ private:
 
     float scale = 0.88f;
     float closer = 28;   // to the edge beside it
-    float lower = 0;     // and further down
 };
 
 }

@@ -1,0 +1,85 @@
+#include "headquarters/house/HouseFloors.h"
+#include "core/sound/Sound.h"
+#include "engine/Random.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "headquarters/Headquarters.h"
+
+namespace velmora {
+
+template struct Components<HouseFloors>;
+
+static constexpr const char* closed = "pictures/house/shutter";
+static constexpr const char* ajar = "pictures/house/shutter-ajar";
+static constexpr int knocksUntilAnswer = 3;
+
+void HouseFloors::OnCreate() {
+    for (Node* room : node->Children()) {
+        Room& each = rooms.emplace_back(Ref<Node>(room));
+        for (Node* part : room->Children()) {
+            if (part->name == "sheets") each.sheets = part;
+            else each.shutters.emplace_back(part);
+        }
+        for (const Ref<Node>& shutter : each.shutters) Listen<&HouseFloors::Knock>(shutter->Add<Button>().OnClick);
+    }
+}
+
+void HouseFloors::OnEnable() {
+    for (const Room& room : rooms) room.node->SetActive(!house.IsOpen(room.node->name));
+    Run(LookOut());
+}
+
+bool HouseFloors::IsDirty() const {
+    return std::ranges::any_of(rooms, [this](const Room& room) { return room.node->IsActiveSelf() && house.IsOpen(room.node->name); });
+}
+
+Task<> HouseFloors::Open() {
+    std::vector<Task<>> opening;
+    for (const Room& room : rooms) {
+        if (!room.node->IsActiveSelf() || !house.IsOpen(room.node->name)) continue;
+        opening.push_back(OpenRoom(room));
+        co_await RealSeconds(0.35);
+    }
+    for (Task<>& each : opening) co_await each;
+}
+
+Task<> HouseFloors::OpenRoom(Room room) {
+    room.sheets->SetActive(true);
+    for (const Ref<Node>& shutter : room.shutters) {
+        shutter->box.sprite = closed;
+        Sound::Play(AudioEvent::CoonBuildWood);
+        Tween::Move(shutter, {0, -shutter->rect.h}, 0.5f).Ease(Ease::InBack).Play();
+        co_await RealSeconds(0.14);
+    }
+    co_await RealSeconds(0.6);
+    room.sheets->box.fillFrom = FillFrom::Right;
+    co_await Tween::Fill(room.sheets, 0, 0.8f).Ease(Ease::InOutSine).Play().Ended();
+    room.node->SetActive(false);
+}
+
+/// Now and then one opens a finger wide.
+Task<> HouseFloors::LookOut() {
+    for (;;) {
+        co_await RealSeconds(Random::Shared().Float(4, 10));
+        std::vector<Ref<Node>> shutters;
+        for (const Room& room : rooms)
+            if (room.node->IsActiveSelf() && !house.IsOpen(room.node->name))
+                shutters.insert(shutters.end(), room.shutters.begin(), room.shutters.end());
+        if (shutters.empty()) co_return;
+        const Ref<Node> chosen = Random::Shared().ElementOf(shutters);
+        chosen->box.sprite = ajar;
+        co_await RealSeconds(Random::Shared().Float(2, 4));
+        chosen->box.sprite = closed;
+    }
+}
+
+void HouseFloors::Knock() {
+    Sound::Play(AudioEvent::CoonBuildWood);
+    if (++knocks % knocksUntilAnswer != 0) return;
+    for (const Room& room : rooms)
+        if (room.node->IsActiveSelf()) return OnKnock(room.shutters[1]);
+}
+
+}

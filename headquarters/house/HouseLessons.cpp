@@ -1,0 +1,118 @@
+#include "headquarters/house/HouseLessons.h"
+#include "headquarters/Headquarters.h"
+#include "headquarters/house/HouseScene.h"
+#include "headquarters/wishes/DailyQuestController.h"
+#include "meta/lessons/Lesson.h"
+#include "ui/scenes/Waypoint.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static constexpr const char* startLesson = "HQ_StartTutor_HQPart";
+static constexpr const char* wishesLesson = "HQ_DailyQuestTutor";
+static constexpr const char* decorLesson = "HQ_DecorTutor";
+static constexpr const char* barPlace = "HeadquartersPrestigeBarWidgetView";
+static constexpr const char* wishesPlace = "DailyQuestHQLobbyWidget";
+static constexpr const char* firstWish = "TutorialQuestOpenHQ_FirstTasks_Easy";
+static constexpr const char* pantry = "HQ_DecorGen_MergeEnergy";
+
+static Task<bool> TeachStart() {
+    Lesson lesson(startLesson);
+    co_await RealSeconds(1);
+    co_return co_await lesson.Play(
+        {{.says = "HQ/TutorialHQ1/Riruzo/Step3"}, {.says = "HQ/TutorialHQ1/Riruzo/Step4", .at = {barPlace}, .tap = LessonTap::Anywhere}});
+}
+
+/// The first wish is a visit, and that is done already.
+static Task<bool> TeachWishes() {
+    DailyQuestController& wishes = Inject();
+    WindowManager& windows = Inject();
+    wishes.ReplaceActiveQuest(firstWish);
+    Lesson lesson(wishesLesson);
+    if (!co_await lesson.Step({.says = "HQ/TutorialQuestHQ/Riruzo/Step1", .at = {wishesPlace}})) co_return false;
+    co_await lesson.Step({.says = "HQ/TutorialQuestHQ/Riruzo/Step2",
+                          .at = {"claimRewardButton"},
+                          .stands = TalkerAnchor::TopLeft,
+                          .window = WindowType::HQDailyQuestWindow});
+    lesson.LetPlayerAct(true);
+    const bool isOpen = windows.IsWindowOpened(WindowType::HQDailyQuestWindow);
+    if (isOpen) co_await RealSeconds(2);   // he sees what he gets
+    windows.HideAllWindows();
+    co_return isOpen;
+}
+
+/// The first shelves cost nothing, and are full at once.
+static Task<bool> TeachShop(Ref<HouseScene> scene) {
+    Headquarters& house = Inject();
+    WindowManager& windows = Inject();
+    const DecorData& decor = *house.data.FindDecor(pantry);
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    if (!house.IsReachable(decor)) co_return true;
+    Lesson lesson(decorLesson);
+    co_await scene->LookAt(pantry);
+    if (!scene) co_return false;
+    if (house.Now(decor).stateType == DecorStateType::OpenWindow) {
+        const Ref<Node> shelves = scene->node->FindNode(pantry);
+        if (!co_await lesson.Play(
+                {{.says = "HQ/TutorialHQ2/Riruzo/Step1", .at = {shelves}},
+                 {.says = "HQ/TutorialHQ2/Riruzo/Step2", .at = {"freePurchaseButton"}, .window = WindowType::HeadquartersShopWindow}}))
+            co_return false;
+        lesson.LetPlayerAct(true);
+        co_await Until([&windows] { return windows.IsFree(); });   // he sees what he has got, and closes it
+        lesson.LetPlayerAct(false);
+        co_await RealSeconds(1);
+    }
+    if (house.Now(decor).stateType != DecorStateType::Generator || !scene) co_return false;
+    house.ForceComplete(decor);
+    co_await NextFrame();
+    co_await NextFrame();
+    if (!scene) co_return false;
+    const bool isTaken = co_await lesson.Step({.says = "HQ/TutorialHQ2/Riruzo/Step3", .at = {scene->BubbleOf(pantry)}});
+    if (scene) co_await scene->LookAt("");
+    co_return isTaken;
+}
+
+Task<bool> PlayHouseLesson(HouseScene& scene) {
+    Headquarters& house = Inject();
+    DailyQuestController& wishes = Inject();
+    const auto isDone = [&house](const char* id) { return house.IsScenarioCompleted(id); };
+    const char* due = nullptr;
+    Task<bool> teaching;
+    if (!isDone(startLesson)) due = startLesson, teaching = TeachStart();
+    else if (wishes.IsEnabled() && !isDone(wishesLesson) && !Waypoint::GetAll(wishesPlace).empty())
+        due = wishesLesson, teaching = TeachWishes();
+    else if (!isDone(decorLesson)) due = decorLesson, teaching = TeachShop(&scene);
+    if (!due || !co_await teaching) co_return false;
+    house.SetScenarioCompleted(due);
+    co_return true;
+}
+
+// What testers may look at
+
+Task<> PlayFloorLesson() {
+    Headquarters& house = Inject();
+    Lesson lesson("HQ_FloorTutor");
+    co_await RealSeconds(0.5);
+    if (!co_await lesson.Play(
+            {{.says = "HQ/HQ/NewTutorial4/Step1_1/Lily", .at = {barPlace}, .who = TalkerPortrait::Lily, .tap = LessonTap::Anywhere},
+             {.says = "HQ/HQ/NewTutorial4/Step1_2/Lily", .who = TalkerPortrait::Lily}}))
+        co_return;
+    house.SetScenarioCompleted("HQ_FloorTutor");
+    lesson.End();
+}
+
+Task<> PlayStaffLesson() {
+    Headquarters& house = Inject();
+    Lesson lesson("HQ_StaffTutor");
+    co_await RealSeconds(0.5);
+    if (!co_await lesson.Play({{.says = "HQ/HQ/NewTutorial5/Step1/Lily", .at = {"HQ_ShopButton"}, .who = TalkerPortrait::Lily},
+                               {.says = "HQ/HQ/NewTutorial5/Step2/Lily",
+                                .who = TalkerPortrait::Lily,
+                                .tap = LessonTap::Anywhere,
+                                .window = WindowType::HeadquartersShopWindow}}))
+        co_return;
+    house.SetScenarioCompleted("HQ_StaffTutor");
+    lesson.End();
+}
+
+}

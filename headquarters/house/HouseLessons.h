@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/task/Task.h"
+
+namespace velmora {
+
+class HouseScene;
+
+/// Explains what comes next in the house. False: nothing does now.
+Task<bool> PlayHouseLesson(HouseScene& scene);
+
+/// Those that nothing starts by itself.
+Task<> PlayFloorLesson();
+Task<> PlayStaffLesson();
+
+}

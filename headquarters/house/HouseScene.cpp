@@ -1,0 +1,140 @@
+#include "headquarters/house/HouseScene.h"
+#include "core/SceneSingleton.h"
+#include "core/sound/Sound.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "headquarters/Headquarters.h"
+#include "headquarters/house/HouseFloors.h"
+#include "headquarters/house/HouseLessons.h"
+#include "headquarters/house/HouseMood.h"
+#include "headquarters/house/PrestigeBarWidgetView.h"
+#include "headquarters/shop/HeadquartersShopWindow.h"
+#include "level/hud/BarkController.h"
+#include "ui/camera/BoundedCamera.h"
+#include "ui/lobby/LevelStarter.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+template struct Components<HouseScene>;
+
+namespace {
+
+/// A tap on a thing uses it.
+class HouseThing : public Button {
+    bool HasAnswer() const override { return true; }
+    void Click() override {
+        Button::Click();
+        node->FindAbove<HouseScene>()->Use(node->name);
+    }
+};
+
+}
+
+void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, floors, mood, bar, playButton, shopButton, shopDot)); }
+
+void HouseScene::OnCreate() {
+    CommonStarter::OnCreate();
+    for (const DecorData& decor : house.data.decors)
+        if (const Ref<Node> thing = view->NodeOf(decor.id)) thing->Add<HouseThing>();
+}
+
+void HouseScene::OnEnable() {
+    Listen<&HouseScene::Refresh>(house.OnChanged);
+    Listen<&HouseScene::Collect>(view->OnTapped);
+    Listen<&HouseScene::Answer>(floors->OnKnock);
+    Listen<&HouseScene::OpenShop>(shopButton->OnClick);
+    Listen<&HouseScene::Play>(playButton->OnClick);
+}
+
+void HouseScene::OnStart() {
+    Sound::PlayMusic(AudioEvent::Music_Menu);
+    view->Show(house);
+    Refresh();
+    Run(Stay());
+}
+
+void HouseScene::Refresh() {
+    shopButton->SetActive(house.IsItemUnlocked(Headquarters::UnlockShopButtonKey));
+    shopDot->SetActive(house.IsActiveShopNotification());
+    mood->Refresh();
+}
+
+// The way out
+
+static Task<> LeaveHouse(bool isPlayWanted) {
+    Headquarters& house = Inject();
+    co_await house.Leave();
+    const SceneSingleton<LevelStarter> starter;
+    if (isPlayWanted && starter) starter->StartFromMenu();
+}
+
+void HouseScene::Play() {
+    isPlayWanted = true;
+    view->Leave();
+}
+
+Task<> HouseScene::Stay() {
+    co_await view->Stay([this] { return PlayNext(); });
+    LeaveHouse(isPlayWanted);
+}
+
+// What the player sees next
+
+Task<bool> HouseScene::PlayNext() {
+    if (bar->IsDirty()) {
+        mood->Blush();
+        co_await bar->PlayProgress();
+        co_return true;
+    }
+    if (floors->IsDirty()) {
+        Sound::Play(AudioEvent::Confetti);
+        co_await floors->Open();
+        co_return true;
+    }
+    co_return co_await PlayHouseLesson(*this);
+}
+
+Task<> HouseScene::LookAt(std::string thing) {
+    const Rect whole = camera->node->rect;
+    const Ref<Node> there = view->NodeOf(thing);
+    const Rect place = there ? there->rect.Grown(300) : whole;
+    camera->AutoZoom({place.x - whole.x, place.y - whole.y, place.w, place.h}, 0.6f, true);
+    co_await Until([this] { return !camera->IsCameraMoving(); });
+}
+
+// What he does
+
+Ref<Node> HouseScene::BubbleOf(const std::string& thing) const {
+    const Ref<PlaceBubble> bubble = view->BubbleOf(thing);
+    return bubble ? bubble->button->node : Ref<Node>();
+}
+
+void HouseScene::Collect(const std::string& thing) {
+    const DecorData* decor = house.data.FindDecor(thing);
+    const Ref<Node> there = view->NodeOf(thing);
+    const CashData made = decor ? house.Collect(*decor) : CashData();
+    if (made.IsEmpty()) return;
+    Sound::Play(AudioEvent::SomethingTaken);
+    flying.Collect(made, there);
+}
+
+void HouseScene::Use(const std::string& thing) {
+    const DecorData& decor = *house.data.FindDecor(thing);
+    if (!house.IsReachable(decor)) return;
+    if (house.GeneratorState(decor) == DecorGeneratorStateType::Complete) return Collect(thing);
+    const DecorOpenWindowStateData* opens = house.data.FindWindow(house.Now(decor).id);
+    if (opens && opens->windowType != WindowType::HeadquartersShopWindow) return windows.ShowWindow(opens->windowType, "headquarters");
+    if (opens || house.IsItemUnlocked(Headquarters::UnlockShopButtonKey))
+        windows.ShowWindow<HeadquartersShopWindow>("headquarters_decor", thing);
+}
+
+void HouseScene::OpenShop() { windows.ShowWindow<HeadquartersShopWindow>("headquarters_shop_button"); }
+
+void HouseScene::Answer(const Ref<Node>& shutter) {
+    if (const SceneSingleton<BarkController> barks; barks) barks->Play(shutter, {.term = "HQ/Life/Shutters", .seconds = 3});
+}
+
+}

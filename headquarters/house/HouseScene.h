@@ -1,0 +1,55 @@
+#pragma once
+#include "ui/place/FurnishedPlaceView.h"
+#include "ui/scenes/CommonStarter.h"
+
+namespace velmora {
+
+class BoundedCamera;
+class GivingOutAwardsController;
+class Headquarters;
+class HouseFloors;
+class HouseMood;
+class PrestigeBarWidgetView;
+class ResourceFlyingController;
+class WindowManager;
+
+/// The player's house, as he walks through it. One after another he sees what has changed since he last looked: new things, what people
+/// say of them, floors that open. Then somebody may explain something.
+class HouseScene : public CommonStarter {
+public:
+    void Describe(Fields& f) override;
+    /// The camera goes there; without a thing it shows the whole house.
+    Task<> LookAt(std::string thing);
+    Ref<Node> BubbleOf(const std::string& thing) const;
+    /// As a tap on it does: takes what is ready, opens the window that the thing stands for, or shows what it could become.
+    void Use(const std::string& thing);
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStart() override;
+
+private:
+    Task<> Stay();
+    Task<bool> PlayNext();
+    void Refresh();
+    void Collect(const std::string& thing);
+    void OpenShop();
+    void Play();
+    void Answer(const Ref<Node>& shutter);
+
+    Ref<FurnishedPlaceView> view;
+    Ref<BoundedCamera> camera;
+    Ref<HouseFloors> floors;
+    Ref<HouseMood> mood;
+    Ref<PrestigeBarWidgetView> bar;
+    Ref<Button> playButton, shopButton;
+    Ref<Node> shopDot;
+    bool isPlayWanted = false;
+
+    Headquarters& house = Inject();
+    ResourceFlyingController& flying = Inject();
+    WindowManager& windows = Inject();
+};
+
+}

@@ -1,0 +1,127 @@
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
+#include "headquarters/Headquarters.h"
+#include "headquarters/house/HouseBalances.h"
+#include "headquarters/house/HouseMood.h"
+#include "headquarters/house/HouseScene.h"
+#include "headquarters/shop/HeadquartersShopWindow.h"
+#include "meta/lessons/TutorScreen.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+namespace {
+
+/// Somebody who has just found the key of his house. With SHOTS=FOLDER pictures stay there.
+struct House : StartedGame {
+    House() {
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 7});
+        CloseCalendar();
+        Frames(3);
+    }
+    void Know(std::initializer_list<const char*> lessons) {
+        for (const char* lesson : lessons) house.SetScenarioCompleted(lesson);
+    }
+    void Enter() {
+        LoadScene(Headquarters::GameSceneName);
+        Frames(1.5);
+    }
+    void Tap(std::string_view button) {
+        EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
+        Frames(1);
+    }
+    void Shoot(const std::string& name) {
+        if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+    }
+    /// Until nobody explains anything and nothing happens.
+    void Rest(double seconds = 6) { Frames(seconds); }
+
+    Headquarters& house = game.Get<Headquarters>();
+    WalletController& wallet = game.Get<WalletController>();
+    WindowManager& windows = game.Get<WindowManager>();
+    Screen screen{false, 1280, 720};
+};
+
+const WindowSample<HeadquartersExchangeWindow> exchange("exchange", 60, CashData{{ItemIds::HeadquartersCoin, 40}, {ItemIds::Crystals, 6}},
+                                                        std::function<void()>()),
+    crystalsOnly("crystals", 100, CashData{{ItemIds::Crystals, 10}}, std::function<void()>());
+
+}
+
+TEST(HouseBalances, AreShort) {
+    for (const auto& [number, written] : std::initializer_list<std::pair<int, const char*>>{
+             {0, "0"}, {999, "999"}, {1000, "1k"}, {1050, "1k"}, {1500, "1,5k"}, {12345, "12k"}, {1'250'000, "1,2m"}, {10'900'000, "10m"}})
+        EXPECT_EQ(ToCounterFormat(number), written);
+}
+
+TEST_F(House, ShowsItsNewOwnerAround) {
+    ASSERT_TRUE(house.IsActive());
+    Enter();
+    Shoot("house-1-key");
+    const SceneSingleton<TutorScreen> tutor;
+    for (int line = 0; line < 2; ++line) {
+        Tap("tutor");
+        Frames(0.6);
+        Shoot(Format("house-2-line-{0}", line));
+    }
+    for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_DecorTutor"); ++step) {
+        Shoot(Format("house-3-step-{0}", step));
+        for (const char* next : {"hole", "freePurchaseButton", "getBtn", "claimRewardButton"})
+            if (TapByName(scenes.Stage(), next)) break;
+        Frames(1.5);
+    }
+    EXPECT_TRUE(house.IsScenarioCompleted("HQ_DecorTutor"));
+    EXPECT_TRUE(house.IsItemUnlocked(Headquarters::UnlockShopButtonKey));
+    EXPECT_EQ(house.Now(*house.data.FindDecor("HQ_DecorGen_MergeEnergy")).index, 1);
+    Rest();
+    Shoot("house-4-free");
+    Tap("exitButton");
+    Frames(2);
+    EXPECT_TRUE(hotel) << "he is back in his hotel";
+}
+
+TEST_F(House, OpensItsFloorsWithCompliments) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    Enter();
+    Shoot("floors-1");
+    wallet.Payroll({{ItemIds::HeadquartersPrestigePoint, 45}, {ItemIds::HeadquartersCoin, 500}}, {"test"});
+    Frames(5);
+    Shoot("floors-2");
+    Rest(9);
+    EXPECT_TRUE(house.IsOpen("HQ_Floor2"));
+    Shoot("floors-3");
+    Tap("shopButton");
+    Shoot("floors-4-shop");
+    const int before = wallet.GetItemCount(ItemIds::HeadquartersCoin);
+    Tap("HQ_Decor_Umbrellas_1");
+    Tap("purchaseButton");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), before - 40);
+    Shoot("floors-5-bought");
+    windows.HideAllWindows();
+    Rest();
+    Shoot("floors-6");
+}
+
+TEST_F(House, IsBeautifulInTheEnd) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    CashData all{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}};
+    for (const DecorData& decor : house.data.decors) all.Add(decor.states.back().id, 1);
+    wallet.Payroll(all, {"test"});
+    Frames(1);
+    Enter();
+    const SceneSingleton<HouseMood> mood;
+    mood->Hold(false);
+    Frames(1);
+    Shoot("end-day");
+    mood->Hold(true);
+    Frames(1);
+    Shoot("end-evening");
+    for (const DecorData& decor : house.data.decors) EXPECT_EQ(house.Now(decor).id, decor.states.back().id);
+}
+
+}

@@ -1,0 +1,151 @@
+#include "headquarters/shop/HeadquartersShopWindow.h"
+#include "core/sound/Sound.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "headquarters/Headquarters.h"
+#include "headquarters/shop/HeadquartersShopDecorInfoPanelView.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/widgets/ScrollHelper.h"
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+template struct Components<HeadquartersShopDecorLotView, HeadquartersShopWindow, HeadquartersExchangeWindow>;
+static const WindowClass<HeadquartersShopWindow> shopWindow(WindowType::HeadquartersShopWindow);
+static const WindowClass<HeadquartersExchangeWindow> exchangeWindow(WindowType::HeadquartersExchangeWindow);
+
+// A thing in the row
+
+void HeadquartersShopDecorLotView::Describe(Fields& f) { f(FIELDS(button, decorIcon, purchasedIndicator, lockIndicator)); }
+void HeadquartersShopDecorLotView::OnEnable() { Listen<&HeadquartersShopDecorLotView::Tell>(button->OnClick); }
+
+void HeadquartersShopDecorLotView::SetModel(const HQShopItem& shown) {
+    lot = &shown;
+    const DecorStateData& look = house.SoldLook(*lot);
+    const bool isPurchased = house.IsPurchased(*lot);
+    button->node->name = look.id;
+    decorIcon->SetSprite(house.Picture("", look.id));
+    decorIcon->node->alpha = isPurchased || house.IsUnlocked(*lot) ? 1 : 0.5f;
+    purchasedIndicator->SetActive(isPurchased);
+    lockIndicator->SetActive(!isPurchased && !house.IsUnlocked(*lot));
+}
+
+void HeadquartersShopDecorLotView::SetSelected(bool isSelected) {
+    const bool canHave = house.IsUnlocked(*lot) && wallet.CanAfford(lot->Price);
+    button->SetSkin(!isSelected ? "card" : canHave ? "green" : "orange");
+}
+
+// The catalogue
+
+void HeadquartersShopWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(scrollRect, lotViewPrototype, infoPanelView));
+}
+
+void HeadquartersShopWindow::Setup(std::string decorId) { selected = std::move(decorId); }
+
+void HeadquartersShopWindow::OnCreate() { lotViewPrototype->SetActive(false); }
+
+void HeadquartersShopWindow::OnEnable() {
+    WindowController::OnEnable();
+    Listen<&HeadquartersShopWindow::RefreshLots>(house.OnChanged);
+    Listen<&HeadquartersShopWindow::Purchase>(infoPanelView->PurchaseButtonClicked);
+    RefreshLots();
+}
+
+/// The chosen one in the middle, as soon as the row knows how long it is.
+void HeadquartersShopWindow::OnStartShowWindow() {
+    for (const Ref<HeadquartersShopDecorLotView>& lot : lotViews)
+        if (&lot->Model() == infoPanelView->Model()) ScrollHelper::CentredOnChildByTime(*scrollRect, *lot->node, 0.3f).Play();
+}
+
+void HeadquartersShopWindow::RefreshLots() {
+    const std::vector<const HQShopItem*> offered = house.OnOffer();
+    while (lotViews.size() > offered.size()) {
+        lotViews.back()->node->Destroy();
+        lotViews.pop_back();
+    }
+    while (lotViews.size() < offered.size()) {
+        lotViews.emplace_back(&Templates::Copy(*lotViewPrototype, *scrollRect));
+        lotViews.back()->SetActive(true);
+        Listen<&HeadquartersShopWindow::SelectItem>(lotViews.back()->Clicked);
+    }
+    for (std::size_t i = 0; i < offered.size(); ++i) lotViews[i]->SetModel(*offered[i]);
+    if (lotViews.empty()) return;
+    const auto isWanted = [this](const Ref<HeadquartersShopDecorLotView>& lot) {
+        return house.data.FindDecor(house.SoldLook(lot->Model()).id)->id == selected;
+    };
+    const auto wanted = std::ranges::find_if(lotViews, isWanted);
+    SelectItem(wanted == lotViews.end() ? lotViews.front() : *wanted);
+}
+
+void HeadquartersShopWindow::SelectItem(const Ref<HeadquartersShopDecorLotView>& chosen) {
+    selected = house.data.FindDecor(house.SoldLook(chosen->Model()).id)->id;
+    for (const Ref<HeadquartersShopDecorLotView>& lot : lotViews) lot->SetSelected(lot == chosen);
+    infoPanelView->SetModel(chosen->Model());
+}
+
+void HeadquartersShopWindow::Purchase() {
+    const HQShopItem& lot = *infoPanelView->Model();
+    if (wallet.CanAfford(lot.Price)) return Buy(lot, false);
+    const std::optional<CashData> exchanged = house.ExchangedPrice(lot);
+    if (!exchanged) return IBankUIProvider::ShowBank("headquarters_shop");
+    const int missing = lot.Price.GetItemAmount(ItemIds::HeadquartersCoin) - exchanged->GetItemAmount(ItemIds::HeadquartersCoin);
+    const std::function<void()> buy = [window = Ref<HeadquartersShopWindow>(this), &lot] {
+        if (window) window->Buy(lot, true);
+    };
+    windows.ShowWindow<HeadquartersExchangeWindow>("headquarters_shop", missing, *exchanged, buy);
+}
+
+void HeadquartersShopWindow::Buy(const HQShopItem& lot, bool mayExchange) {
+    if (!house.TryPurchaseDecor(lot, mayExchange)) return;
+    Sound::Play(AudioEvent::ReceptionPayment);
+    ShowPurchased(lot.Reward);
+}
+
+/// What he gets shows first; then the house does what it does with it.
+Task<> HeadquartersShopWindow::ShowPurchased(CashData reward) {
+    WindowManager& all = windows;
+    co_await awards.GivingOutAwardAsync({.CashData = reward, .NeedSkipChest = true});
+    all.HideAllWindows();
+}
+
+// Crystals in place of house coins
+
+void HeadquartersExchangeWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(coinsLackLabel, fareCoinsLabel, fareCrystLabel, plusText, buyBtn));
+}
+
+void HeadquartersExchangeWindow::Setup(int missingCoins, CashData price, std::function<void()> onAccepted) {
+    suggestedPrice = std::move(price);
+    onConvertAccept = std::move(onAccepted);
+    const int own = suggestedPrice.GetItemAmount(ItemIds::HeadquartersCoin);
+    coinsLackLabel->SetText(Format("{0}", missingCoins));
+    fareCoinsLabel->SetText(Format("{0}", own));
+    fareCoinsLabel->SetActive(own > 0);
+    plusText->SetActive(own > 0);
+    fareCrystLabel->SetText(Format("{0}", suggestedPrice.GetItemAmount(ItemIds::Crystals)));
+}
+
+void HeadquartersExchangeWindow::OnEnable() {
+    WindowController::OnEnable();
+    Listen<&HeadquartersExchangeWindow::Accept>(buyBtn->OnClick);
+}
+
+void HeadquartersExchangeWindow::Accept() {
+    if (!wallet.CanAfford(suggestedPrice)) return IBankUIProvider::ShowBank("headquarters_coins_exchange");
+    if (const auto accept = std::exchange(onConvertAccept, {})) accept();
+    Hide();
+}
+
+}

@@ -1,0 +1,115 @@
+#pragma once
+#include "state/wallet/CashData.h"
+#include "ui/lobby/LobbyButton.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class AnimatedProgressBar;
+class DailyQuestController;
+class Headquarters;
+class Image;
+class PrestigeBarWidgetView;
+class QuestRuntime;
+class QuestTaskDescriptionText;
+class ResourceFlyingController;
+class SimpleRewardWidget;
+class Text;
+class WindowManager;
+
+/// A wish of the house: what it is, how far it has come, and what it brings.
+class DailyQuestTaskItem : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Initialize(const QuestRuntime& quest);
+    const std::string& QuestId() const { return questId; }
+    Ref<Node> RewardPicture() const;
+    CallbackList<Ref<DailyQuestTaskItem>> OnClaimRewardClicked, OnGoToQuestTargetClicked;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void TellClaim() { OnClaimRewardClicked(this); }
+    void TellGo() { OnGoToQuestTargetClicked(this); }
+    Task<> ShowProgress(int from, int to, int target);
+
+    Ref<Image> icon;
+    Ref<QuestTaskDescriptionText> questTaskDescriptionText;
+    Ref<Node> progress;
+    Ref<AnimatedProgressBar> progressBarView;
+    Ref<Button> claimRewardButton, goToQuestTargetButton;
+    Ref<SimpleRewardWidget> reward;
+    std::string questId;
+    DailyQuestController& wishes = Inject();
+};
+
+/// Who watches a film gets more for a wish.
+class DailyQuestClaimRewardPanel : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(const CashData& free, const CashData& withFilm);
+    void Refresh();
+
+    Ref<Button> claimFreeButton, claimAdsButton, closeButton;
+
+private:
+    Ref<SimpleRewardWidget> freeReward, adsReward;
+    DailyQuestController& wishes = Inject();
+};
+
+/// What the house wishes for.
+class HQDailyQuestWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+
+private:
+    void UpdateView();
+    void Explain();
+    void UpdatePrestige();
+    void Claim(const Ref<DailyQuestTaskItem>& item);
+    void ClaimFree();
+    void ClaimWithAds();
+    Task<> WatchFilm(std::string questId);
+    void Go(const Ref<DailyQuestTaskItem>& item);
+    void ClosePanel();
+    void ShowReward(const std::string& questId, const CashData& reward);
+
+    Ref<Node> questListRoot, noQuestsPanel;
+    Ref<DailyQuestTaskItem> questItem;
+    Ref<DailyQuestClaimRewardPanel> claimRewardPanel;
+    Ref<Button> infoBtn;
+    Ref<PrestigeBarWidgetView> prestigeBarWidget;
+    std::vector<Ref<DailyQuestTaskItem>> items;
+    std::string claimed;   // the wish for which the panel asks
+
+    DailyQuestController& wishes = Inject();
+    Headquarters& house = Inject();
+    ResourceFlyingController& flying = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// The button of the wishes. Its dot says that one is granted.
+class DailyQuestHQLobbyWidget : public LobbyButton {
+    Task<> Answer() override;
+    bool HasNews() override;
+    DailyQuestController& wishes = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// Its place, where nothing shows without wishes.
+class DailyQuestHQWidgetPreloader : public Component {
+protected:
+    void OnEnable() override;
+
+private:
+    void Refresh();
+    Ref<Node> widget;
+    DailyQuestController& wishes = Inject();
+};
+
+}

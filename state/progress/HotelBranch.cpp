@@ -1,0 +1,78 @@
+#include "state/progress/HotelBranch.h"
+#include "engine/object/Inject.h"
+#include "messages/AlternativeHotelData.h"
+#include "messages/BonusHotelData.h"
+#include "messages/PlayerState.h"
+#include "messages/RenovationHotelData.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/LocationsListDataSet.h"
+#include "state/progress/HotelsId.h"
+#include "state/wallet/ItemIds.h"
+#include <algorithm>
+
+namespace velmora {
+
+template <class List> static const LocationsListDataSetBase& HotelsOf() {
+    ApplicationConfig<List>& config = Inject();
+    return config.DataSet();
+}
+
+static auto* Part(auto& record, bool make) { return record || make ? &record.OrNew() : nullptr; }
+
+static state::bonus_hotel::BonusHotelData* BonusTickets(PlayerState& player, bool make) { return Part(player.bonusHotelData, make); }
+static state::bonus_hotel::BonusHotelData* AlternativeTickets(PlayerState& player, bool make) {
+    auto* record = Part(player.alternativeHotelData, make);
+    return record ? Part(record->bonusHotelData, make) : nullptr;
+}
+static state::bonus_hotel::BonusHotelData* RenovationTickets(PlayerState& player, bool make) {
+    auto* record = Part(player.renovationHotelData, make);
+    return record ? Part(record->bonusHotelData, make) : nullptr;
+}
+
+static constexpr HotelBranch branches[] = {
+    {.id = HotelsId::CoreHotelId, .number = 0, .hotels = &HotelsOf<LocationsListDataSet>},
+    {.id = HotelsId::BonusHotelId,
+     .number = 1,
+     .hotels = &HotelsOf<BonusLocationsListDataSet>,
+     .tickets = &BonusTickets,
+     .keyItem = ItemIds::BonusHotelKey,
+     .remoteKey = "BonusHotelRemoteData",
+     .file = PersistentDataFileName::BonusHotel,
+     .newsTerm = "HotelsMap/HotelsMap/HotelsMapButton/Notification/Text",
+     .saleTerm = "PremiumHotel/PremiumHotel/Window/PremiumHotel/Disc",
+     .keysCurrency = "bonus_hotel_key"},
+    {.id = HotelsId::AlternativeHotelId,
+     .number = 2,
+     .hotels = &HotelsOf<AlternativeLocationsListDataSet>,
+     .tickets = &AlternativeTickets,
+     .keyItem = ItemIds::AlternativeHotelBanknote,
+     .remoteKey = "AlternativeHotelRemoteData",
+     .file = PersistentDataFileName::AlternativeHotel,
+     .newsTerm = "AlternativeHotel/HotelsMap/HotelsMapButton/NotificationAlternativeHotel/Text",
+     .saleTerm = "AlternativeHotel/AlternativeHotel/Window/OfferAlternativeHotelSale/Desc",
+     .hasTelevision = true,
+     .keysCurrency = "unique_hotel_key",
+     .ticketSource = "unique_hotel",
+     .areKeysNamedByReward = true},
+    {.id = HotelsId::RenovationHotelId,
+     .number = 3,
+     .hotels = &HotelsOf<RenovationLocationsListDataSet>,
+     .isRenovation = true,
+     .tickets = &RenovationTickets,
+     .keyItem = ItemIds::RenovationHotelBlueprint,
+     .remoteKey = "RenovationHotelRemoteData",
+     .file = PersistentDataFileName::RenovationHotel,
+     .newsTerm = "RenovationHotel/HotelsMap/HotelsMapButton/NotificationRenovationHotel/Text",
+     .saleTerm = "HotelRenovationOffer/Offer/Window/Description",
+     .keysCurrency = "blueprint",
+     .ticketSource = "renovation_hotel"},
+};
+
+std::span<const HotelBranch> HotelBranches() { return branches; }
+
+const HotelBranch* FindHotelBranch(std::string_view id) {
+    const auto found = std::ranges::find(branches, id, &HotelBranch::id);
+    return found == std::end(branches) ? nullptr : found;
+}
+
+}

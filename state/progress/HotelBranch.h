@@ -1,0 +1,42 @@
+#pragma once
+#include "core/files/PersistentDataFileName.h"
+#include <span>
+#include <string_view>
+
+namespace velmora {
+
+class LocationsListDataSetBase;
+
+namespace state {
+struct PlayerState;
+}
+namespace state::bonus_hotel {
+struct BonusHotelData;
+}
+
+/// A line of hotels with a progress of its own, and all in which it differs from the others: a new line is a row.
+struct HotelBranch {
+    std::string_view id;
+    int number;   // in reports; never given twice
+    const LocationsListDataSetBase& (*hotels)();
+    bool isOfEvent = false;      // its hotels come and go with an event; the map does not know them
+    bool isRenovation = false;   // of old houses that are made new, each with a story
+
+    // Special hotels, each with a ticket
+    state::bonus_hotel::BonusHotelData* (*tickets)(state::PlayerState& player, bool make) = nullptr;   // as they are saved
+    std::string_view keyItem;                                                                          // opens them
+    std::string_view remoteKey;
+    PersistentDataFileName file{};
+    std::string_view newsTerm, saleTerm;   // what the map says of a new hotel, and of one that is on sale
+    bool hasTelevision = false;            // of its own, on the map
+    // For the statistics
+    std::string_view keysCurrency, ticketSource;   // of a hotel that keys have opened
+    bool areKeysNamedByReward = false;             // instead of by whoever gives it
+};
+
+/// The core game is the first.
+std::span<const HotelBranch> HotelBranches();
+/// Null for a line that does not exist.
+const HotelBranch* FindHotelBranch(std::string_view id);
+
+}
