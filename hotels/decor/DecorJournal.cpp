@@ -88,6 +88,7 @@ public:
 private:
     void OnEnable() override {
         Listen<&JournalDecorViewController::Select>(decorButton->OnClick);
+        badge->node->isInteractable = false;   // a tap on it chooses the row
         Listen<&JournalDecorViewController::OnDecors>(decors.OnChanged);
     }
     void OnDecors() { OnChanged(); }
