@@ -18,6 +18,7 @@
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/place/FurnishedPlaceView.h"
 #include <array>
 
 namespace velmora {
@@ -239,6 +240,7 @@ bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
 
 /// No window is open: he is on his way into the game, or in the lobby.
 void MenuAutoBot::GoOn() {
+    if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying()) return void(Tap("exitButton"));
     if (!lobby || !lobby->IsActive()) {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;
