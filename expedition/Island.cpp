@@ -22,7 +22,7 @@ Island::Island(Expedition& expedition, const ExpeditionEventData& data) : data(d
 }
 
 SaveDataObject& Island::Saved() const { return expedition.Current(); }
-void Island::OnWindowShown(const Window_Show& shown) { story.WindowShown(shown.Window->Type); }
+void Island::OnWindowShown(const Window_Show& shown) { story.WindowShown(shown.Window->Kind()); }
 
 void Island::Follow() {
     mustFollow = true;

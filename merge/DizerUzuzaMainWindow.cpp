@@ -19,7 +19,7 @@
 
 namespace velmora {
 
-static const WindowClass<DizerUzuzaMainWindow> dizerUzuzaMainWindow(WindowType::DizerUzuzaMainWindow);
+static const WindowClass<DizerUzuzaMainWindow> dizerUzuzaMainWindow;
 
 void DizerUzuzaMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -26,10 +26,10 @@
 
 namespace velmora {
 
-static const WindowClass<DizerUzuzaChipInfoWindow> chipInfoWindow(WindowType::DizerUzuzaChipInfoWindow);
-static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWindow(WindowType::DizerUzuzaIngredientsIncomeWindow);
-static const WindowClass<DizerUzuzaStoreWindow> storeWindow(WindowType::DizerUzuzaStoreWindow);
-static const WindowClass<DizerUzuzaProgressWindow> progressWindow(WindowType::DizerUzuzaProgressWindow);
+static const WindowClass<DizerUzuzaChipInfoWindow> chipInfoWindow;
+static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWindow;
+static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
+static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
 template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot>;
 
 static constexpr double secondsToRead = 0.33;   // between two purchases

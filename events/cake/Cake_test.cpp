@@ -172,7 +172,7 @@ TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
         game.Get<Pointer>().Down({960, 40});
         game.Get<Pointer>().Up({960, 40});
     }
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow)) << "it leads to the next level";
+    EXPECT_TRUE(windows.IsWindowOpened<PlayWindow>()) << "it leads to the next level";
     EXPECT_TRUE(cake.IsOpen());
     CloseAll();
     cake.ClearSavedEventsData();

@@ -13,6 +13,9 @@
 
 namespace velmora {
 
+class DailyRewardWindow;
+class PlayerReturnStartWindow;
+
 class ShopWindow;
 
 using enum DailyRewardType;
@@ -150,7 +153,7 @@ struct CalendarInLobby : StartedGame {
         lobby->SetActive(false);
         lobby->SetActive(true);
         Frames(3);
-        if (windows.IsWindowOpened(WindowType::PlayerReturnStartWindow) && TapByName(scenes.Stage(), "okButton")) Frames(3);
+        if (windows.IsWindowOpened<PlayerReturnStartWindow>() && TapByName(scenes.Stage(), "okButton")) Frames(3);
         if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
     }
     void Tap(std::string_view button) {
@@ -200,7 +203,7 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
             calendar.EnablePremium();
             windows.HideAllWindows();
             Frames(2);
-            EXPECT_TRUE(windows.IsWindowOpened(WindowType::DailyRewardWindow)) << "he sees what he has bought";
+            EXPECT_TRUE(windows.IsWindowOpened<DailyRewardWindow>()) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");

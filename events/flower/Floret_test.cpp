@@ -71,7 +71,7 @@ TEST_F(Flower, CountsWonLevelsFromItsFirstMinute) {
     Play(true);
     EXPECT_EQ(flower.Score(), 1) << "nobody has told him of it yet";
     Frames(3);
-    ASSERT_TRUE(IsOpen(WindowType::FloretAnnounceWindow));
+    ASSERT_TRUE(IsOpen(windowType<FloretAnnounceWindow>));
     Shoot("announce");
     Tap("HideButton");
     Play(false);

@@ -12,7 +12,7 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "hotels/decor/HotelDecors.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/external/LevelWidget.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -81,13 +81,9 @@ Task<> DecorPlace::FlyIn() {
 namespace {
 
 /// The player sees from afar how it comes.
-class FirstActiveDecorAnimationActivity : public ActivityBase {
-    void OnEnabledActivity() override {
-        ActivityBase::OnEnabledActivity();
-        Watch(decors.OnChanged);
-    }
-    bool CanImmediateRun() override { return place && place->HasNew() && ActivityBase::CanImmediateRun(); }
-    Task<> RunActivity() override {
+class FirstActiveDecorAnimationActivity : public LobbyStep {
+    bool IsWanted() const override { return place && place->HasNew(); }
+    Task<> Show() override {
         if (camera) camera->AutoZoom(camera->OuterBounds(), 0.5f, true);
         co_await RealSeconds(0.5);
         if (place) co_await place->FlyIn();
@@ -125,7 +121,7 @@ struct DecorsBonusesPlayWindowWidgetController : LevelWidget {
 };
 
 const Installer decorInHotelInstaller("DecorInHotel", [](Container& c) {
-    c.Single<FirstActiveDecorAnimationActivity>().As<IActivity>();
+    c.Single<FirstActiveDecorAnimationActivity>().As<LobbyStep>();
     c.Single<DecorsBonusesPlayWindowWidgetController>().As<IExternalWidget>();
 });
 

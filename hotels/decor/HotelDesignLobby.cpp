@@ -23,8 +23,8 @@ namespace velmora {
 
 static constexpr const char* lobbyWidget = "HotelDesignLobbyWidget";
 
-static const WindowClass<HotelDesignAnnounceWindow> announceWindow(WindowType::HotelDesignAnnounceWindow);
-static const WindowClass<HotelDesignBrushInfoWindow> brushWindow(WindowType::HotelDesignBrushInfoWindow);
+static const WindowClass<HotelDesignAnnounceWindow> announceWindow;
+static const WindowClass<HotelDesignBrushInfoWindow> brushWindow;
 
 void HotelDesignAnnounceWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -43,14 +43,9 @@ void HotelDesignAnnounceWindow::ShowInfo() {
 
 // The way to the rooms
 
-void HotelDesignEditModeActivity::Require() {
-    isRequired = true;
-    UpdateShowStateActivity();
-}
+bool HotelDesignEditModeActivity::IsWanted() const { return isRequired && rooms; }
 
-bool HotelDesignEditModeActivity::CanImmediateRun() { return isRequired && rooms && ActivityBase::CanImmediateRun(); }
-
-Task<> HotelDesignEditModeActivity::RunActivity() {
+Task<> HotelDesignEditModeActivity::Show() {
     isRequired = false;
     if (rooms) co_await rooms->Visit(nullptr);
 }
@@ -76,9 +71,7 @@ class HotelDesignLobbyWidgetController : public WidgetPreloaderBase {
     bool IsFeatureActive() const override { return design.Here(); }
     Node& CreateInstance() override { return Templates::Make("widgets/renovation/LobbyButton", *node); }
     void Refresh() {
-        const bool was = bool(WidgetObject());
         CheckWidgetLoad();
-        if (bool(WidgetObject()) != was) EventManager::Fire(HotelDesignLobbyWidgetVisibleChanged{});
     }
     HotelDesign& design = Inject();
 };
@@ -96,36 +89,26 @@ class HotelBrushBalanceWidget : public BalanceWidget {
 const bool hotelDesignWidgetsAreKnown =
     (ComponentTypes::Add<HotelDesignLobbyWidgetView, HotelDesignLobbyWidgetController, HotelBrushBalanceWidget>(), true);
 
-class ShowHotelDesignAnnounceActivity : public ActivityBase {
-    void OnEnabledActivity() override {
-        ActivityBase::OnEnabledActivity();
-        Watch(design.OnChanged);
-    }
+class ShowHotelDesignAnnounceActivity : public LobbyStep {
     std::string Scenario() const { return "HotelDesignAnnounceShown_" + design.Here()->hotelId; }
-    bool CanImmediateRun() override {
-        return design.Here() && !design.IsDone(Scenario(), design.Here()->hotelId) && ActivityBase::CanImmediateRun();
+    bool IsWanted() const override {
+        return design.Here() && !design.IsDone(Scenario(), design.Here()->hotelId);
     }
-    Task<> RunActivity() override {
+    Task<> Show() override {
         if (!design.Here()) co_return;
         design.SetDone(Scenario(), design.Here()->hotelId);
         co_await windows.ShowWindowCoroutine<HotelDesignAnnounceWindow>("lobby");
     }
     HotelDesign& design = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Leads there for the first time, as soon as the brushes are enough for something.
-class StartHotelDesignEditModeTutorialActivity : public ActivityBase {
-    void OnEnabledActivity() override {
-        ActivityBase::OnEnabledActivity();
-        Watch(design.OnChanged);
-        Watch<HotelDesignLobbyWidgetVisibleChanged>();
-    }
-    bool CanImmediateRun() override {
+class StartHotelDesignEditModeTutorialActivity : public LobbyStep {
+    bool IsWanted() const override {
         return design.Here() && !design.IsDone(HotelDesignEditMode::tutorId) && design.CanAffordAny() && rooms &&
-               !Waypoint::GetAll(lobbyWidget).empty() && ActivityBase::CanImmediateRun();
+               !Waypoint::GetAll(lobbyWidget).empty();
     }
-    Task<> RunActivity() override {
+    Task<> Show() override {
         const auto lesson = std::make_shared<Lesson>(HotelDesignEditMode::tutorId);
         co_await RealSeconds(1);
         const bool isPressed = co_await lesson->Step(
@@ -165,9 +148,9 @@ struct HotelDesignBrushWidgetController : LevelWidget {
 };
 
 const Installer hotelDesignLobbyInstaller("HotelDesignLobby", [](Container& c) {
-    c.Single<HotelDesignEditModeActivity>().As<IActivity>();
-    c.Single<ShowHotelDesignAnnounceActivity>().As<IActivity>();
-    c.Single<StartHotelDesignEditModeTutorialActivity>().As<IActivity>();
+    c.Single<HotelDesignEditModeActivity>().As<LobbyStep>();
+    c.Single<ShowHotelDesignAnnounceActivity>().As<LobbyStep>();
+    c.Single<StartHotelDesignEditModeTutorialActivity>().As<LobbyStep>();
     c.Single<HotelDesignBrushWidgetController>().As<IExternalWidget>();
 });
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -26,14 +26,16 @@ private:
 };
 
 /// Takes the player from the lobby to the rooms, when he has called for it.
-class HotelDesignEditModeActivity : public ActivityBase {
+class HotelDesignEditModeActivity : public LobbyStep {
 public:
-    void Require();
+    void Require() { isRequired = true; }
     void Cancel() { isRequired = false; }
 
+    bool IsWanted() const override;
+    bool IsCalledFor() const override { return true; }
+    Task<> Show() override;
+
 private:
-    bool CanImmediateRun() override;
-    Task<> RunActivity() override;
     bool isRequired = false;
     SceneSingleton<HotelDesignEditMode> rooms;
 };

@@ -170,7 +170,7 @@ void JournalWindow::Refresh() {
 
 Task<> JournalWindow::UnpackDeliveries() {
     while (true) {
-        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type) && upgrades.HasFinishedUpgrades(); });
+        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()) && upgrades.HasFinishedUpgrades(); });
         co_await deliveries.Show();
     }
 }

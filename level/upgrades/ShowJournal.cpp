@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+class HotelMapsWindow;
+
 ShowJournal::ShowJournal() {
     Listen<Level_End, &ShowJournal::AskLater>();
     Listen<LoadingHotelComplete, &ShowJournal::AskLater>();

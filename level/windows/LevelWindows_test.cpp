@@ -242,8 +242,8 @@ TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
     }
     windows.CurrentWindow()->node->Find<DeliveryWinWindowWidget>()->node->Find<Button>()->Click();
     Frames(2);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::JournalWindow));
-    EXPECT_FALSE(windows.IsWindowOpened(WindowType::WinWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<JournalWindow>());
+    EXPECT_FALSE(windows.IsWindowOpened<WinWindow>());
     progress.DebugSetLevel({0, 1, 1});
     EXPECT_EQ(game.Get<WinFlowSelector>().GetDestinationAfterWin(), WinDestination::MainMenu) << "no level begins behind the parcel";
 }

@@ -14,6 +14,8 @@
 
 namespace velmora {
 
+class ShopWindow;
+
 template struct Components<ExpressOfferCarToPlaneWidget, ExpressOfferDisabler, ExpressOfferJournalWidgetController>;
 
 static void Show(const std::vector<Ref<Node>>& objects, bool isShown) {
@@ -47,7 +49,7 @@ void ExpressOfferJournalWidgetController::OnEnable() {
 }
 
 void ExpressOfferJournalWidgetController::OnWindowHide(const Window_Hide& event) {
-    if (event.Window && event.Window->Type == WindowType::ShopWindow) express.HandleBankClose();
+    if (event.Window && event.Window->Is<ShopWindow>()) express.HandleBankClose();
 }
 
 /// One that was bought stays also while nothing can be bought.
