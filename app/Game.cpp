@@ -92,7 +92,7 @@ Game::Game(const Options& given) : options(given) {
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     ChooseCloud(options, container.Get<Preferences>());
     container.Get<ServerSettingsService>().UseServer(options.server);
-    container.Get<PlayerInviteReferrerIdParser>().ReferrerId = options.invite;
+    if (!options.invite.empty()) container.Get<PlayerInviteReferrerIdParser>().Keep(options.invite);
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     if (options.notch > 0) {

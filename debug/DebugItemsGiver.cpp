@@ -1,4 +1,5 @@
 #include "core/debug/DebugPage.h"
+#include "core/time/TimeSpanExtensions.h"
 #include "engine/Log.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/HotelBranch.h"
@@ -64,12 +65,20 @@ class DebugItemsGiver : public DebugPage {
     GivingOutAwardsController& awards = Inject();
 };
 
-/// Every buff, to be switched on for a minute, or off.
+/// Every buff, to be switched on for a while, or off.
 class DebugBuffSetUI : public DebugPage {
     void List(DebugRows& rows) override {
+        rows.Text("For {0}", ToPrettyString(TimeSpan::FromSeconds(seconds)))
+            .Button("1 minute", [this] { seconds = 60; })
+            .Button("5 minutes", [this] { seconds = 300; })
+            .Button("1 hour", [this] { seconds = 3600; });
         rows.Text("Buffs").Button("All", [this] { SetAll(true); }).Button("None", [this] { SetAll(false); });
         for (const auto& [buff, id] : ItemIds::BuffItemIds())
-            rows.Switch(std::string(ToText(buff)), buffs.IsBuffActive(buff), [this, buff = buff](bool on) { Set(buff, on); });
+            rows.Switch(Caption(buff), buffs.IsBuffActive(buff), [this, buff = buff](bool on) { Set(buff, on); });
+    }
+    std::string Caption(BuffName buff) const {
+        const char* place = buffs.IsBuffAvailable(buff) ? "" : ", not here";
+        return Format("{0}{1}{2}", buff, place, buffs.IsBuffActive(buff) ? ", " + ToPrettyString(buffs.BuffTimer(buff)) : "");
     }
     void SetAll(bool on) {
         for (const auto& [buff, id] : ItemIds::BuffItemIds()) Set(buff, on);
@@ -77,12 +86,13 @@ class DebugBuffSetUI : public DebugPage {
     void Set(BuffName buff, bool on) {
         if (buffs.IsBuffActive(buff) == on) return;
         if (!on) return buffs.RemoveBuff(buff);
-        CashData minute;
-        minute.CashId = "debug";
-        minute.SetBuff(buff, 60);
-        wallet.Payroll(minute, {"debug_set_buff", "debug"});
+        CashData given;
+        given.CashId = "debug";
+        given.SetBuff(buff, seconds);
+        wallet.Payroll(given, {"debug_set_buff", "debug"});
     }
 
+    int seconds = 300;
     BuffController& buffs = Inject();
     WalletController& wallet = Inject();
 };

@@ -1,6 +1,7 @@
 #include "core/EventManager.h"
 #include "core/debug/DebugPage.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/PauseController.h"
 #include "debug/bot/AutoBot.h"
 #include "engine/Log.h"
@@ -8,6 +9,7 @@
 #include "events/streak/WinStreakController.h"
 #include "level/boosters/DjinnController.h"
 #include "level/boosters/Djinnable.h"
+#include "level/boosters/GuestBoosterController.h"
 #include "level/boosters/RocketBooster.h"
 #include "level/boosters/SuperDjinnBooster.h"
 #include "level/goals/ObjectivesController.h"
@@ -59,6 +61,12 @@ class DebugStage : public DebugPage {
         rows.Text("Djinn").Pull(
             "Djinni.", [] { return NodesOf(Djinnable::All(), [](Djinnable&) { return true; }); },
             [this](Node& thing) { djinn->DjinnIt(*thing.Get<Djinnable>()); });
+        using enum BoosterName;
+        DebugRow& called = rows.Text("Called guests");
+        for (const auto& [guest, name] : {std::pair(GuestGoldenOrder, "Golden"), {GuestDoubleIncome, "Rich"}, {GuestJokerSuite, "Any suite"}})
+            called.Button(name, [this, guest = guest] {
+                if (guests.CanUse(guest)) EventManager::Fire(Booster_Spent{guest});   // nobody has paid for it
+            });
         rows.Text("Things in hands").Button("Are some upside down?", &DebugStage::DebugTrackHandsWhichAreInverted);
     }
 
@@ -145,6 +153,7 @@ class DebugStage : public DebugPage {
     SceneSingleton<LevelController> level;
     SceneSingleton<TutorScreen> tutor;
     SceneSingleton<DjinnController> djinn;
+    GuestBoosterController& guests = Inject();
 };
 
 }

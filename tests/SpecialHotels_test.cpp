@@ -26,9 +26,10 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LobbySteps.h"
 #include "tests/Player.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -37,6 +38,8 @@
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+class AlternativeHotelSaleOfferWindow;
 
 static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
 static const WindowSample<HotelPreviewWindow> wayThere("", std::string("Renovation"));
@@ -241,30 +244,28 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
     progress["Core"]->DebugSetLevel({0, 2, 3});
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     for (ExternalBranchHotelFacadeBase& branch : game.GetAll<ExternalBranchHotelFacadeBase>()) branch.ExternalTryCheckUnlock();
-    Owned<ActivityGeneratorAggregator> lobby = ActivityGeneratorAggregator::Create(MainMenuType::Main);
     SceneSingleton<TutorScreen> tutor;
     const struct {
         const char* lesson;
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::None},
-        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::None},
-        {"PresentationRenovationHotelsActivity", "", WindowType::None},
-        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
-        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
-        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType()},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType()},
+        {"PresentationRenovationHotelsActivity", "", WindowType()},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, windowType<HotelMapOpenHotelWindow>},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, windowType<HotelMapOpenHotelWindow>},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, windowType<HotelMapOpenHotelWindow>},
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);
-        const Ref<LegacyActivityBase> generator = (*LobbyGenerator::Find(lesson))(*lobby);
+        LobbyStep& step = FindStep(lesson);
         if (!keys.empty()) {
-            EXPECT_FALSE(generator->TryGetActivity());
+            EXPECT_FALSE(step.IsWanted());
             Give(keys, 40);
         }
-        FocusActivity activity = generator->TryGetActivity();
-        ASSERT_TRUE(activity);
-        Task<> running = activity();
+        ASSERT_TRUE(step.IsWanted());
+        Task<> running = step.Show();
         for (int i = 0; i < 60 && !running.IsDone(); ++i) {
             Frames(0.5);
             if (!TapByName(scenes.Stage(), "hole") && tutor->IsShown()) tutor->Click();
@@ -272,11 +273,11 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         EXPECT_TRUE(running.IsDone());
         Frames(1);
         const Ref<WindowController> top = game.Get<WindowManager>().CurrentWindow();
-        EXPECT_EQ(top ? top->Type : WindowType::None, leadsTo);
+        EXPECT_EQ(top ? top->Kind() : WindowType(), leadsTo);
         EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);
-        EXPECT_FALSE(generator->TryGetActivity());
+        EXPECT_FALSE(step.IsWanted());
     }
 }
 

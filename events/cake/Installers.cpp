@@ -42,7 +42,7 @@ private:
 };
 
 struct WinStreakCakeLobbyWidgetController : LiveEventWidgetPreloader<WinStreakCakeFacade, WinStreakCakeLobbyWidget> {
-    bool IsFeatureActive() const override { return event.WindowShowed(); }
+    bool IsFeatureActive() const override { return event.IsOpen(); }
 };
 
 /// On the map: there the levels count.
@@ -51,7 +51,7 @@ public:
     void Describe(Fields& f) override { f(FIELDS(notificator)); }
 
 private:
-    void OnEnable() override { notificator->SetActive(cake.WindowShowed()); }
+    void OnEnable() override { notificator->SetActive(cake.IsOpen()); }
     Ref<Node> notificator;
     WinStreakCakeFacade& cake = Inject();
 };
@@ -60,7 +60,6 @@ private:
 
 const std::vector<StakeRow> height{{WidgetPlace::PlayWindow, StakeNumber::Worth, "cake/PlayWidget"},
                                    {WidgetPlace::WinWindow, StakeNumber::Gain, "cake/WinWidget"},
-                                   {WidgetPlace::SecondChanceWindow, StakeNumber::Loss, "cake/StakeBadge"},
                                    {WidgetPlace::LevelExitWindow, StakeNumber::Loss, "cake/StakeWidget"},
                                    {WidgetPlace::RetryLevelWindow, StakeNumber::Loss, "cake/LostWidget"},
                                    {WidgetPlace::SuperHardLevelDeclineWindow, StakeNumber::Loss, "cake/DeclineWidget"}};

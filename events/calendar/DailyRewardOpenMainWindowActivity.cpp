@@ -4,7 +4,7 @@
 #include "events/calendar/DailyRewardFacade.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "meta/lessons/Lesson.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -15,17 +15,18 @@ using enum TalkerAnchor;
 constexpr double untilTaken = 1.2;   // seconds in which the present flies
 
 /// Opens the calendar by itself: the first time with a lesson, then once for each new day, and when a purchase has opened the golden line.
-class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBase {
-    FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !calendar.IsActive()) return {};
-        if (!calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial)) return [this] { return Teach(); };
+class DailyRewardOpenMainWindowActivity : public LobbyStep {
+    bool IsWanted() const override {
+        if (!calendar.IsActive()) return false;
+        if (IsFirst()) return true;
         const bool isNewDay = calendar.MilestoneInfo().Current != lastShown && !calendar.GetAvailableRewards(DailyRewardType::Free).empty();
         const bool isNewlyGolden = calendar.IsPremium() && !calendar.GetLocalScenarioState(DailyRewardMainWindow::ShowedPremiumAnimation);
-        if (!isNewDay && !isNewlyGolden) return {};
-        return [this] { return Show(); };
+        return isNewDay || isNewlyGolden;
     }
+    bool IsFirst() const { return !calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial); }
+    Task<> Show() override { return IsFirst() ? Teach() : Open(); }
 
-    Task<> Show() {
+    Task<> Open() {
         lastShown = calendar.MilestoneInfo().Current;
         return windows.ShowWindowCoroutine<DailyRewardMainWindow>("lobby");
     }
@@ -34,7 +35,7 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     Task<> Teach() {
         const DailyReward* today = calendar.TryGetDailyRewardData(calendar.MilestoneInfo().Current, DailyRewardType::Free);
         if (today && calendar.IsReceived(*today)) co_return CompleteTutor();
-        const Task<> shown = Show();
+        const Task<> shown = Open();
         if (ftue.IsEnabled()) co_await TeachInShort();
         else co_await TeachAll();
         co_await shown;
@@ -42,16 +43,15 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
 
     Task<> TeachAll() {
         const auto says = [](int step) { return Format("DailyReward30/DailyReward30/Tuturial/Step{0}", step); };
-        using enum WindowType;
         Lesson lesson("daily_reward_first_tutorial");
-        if (!co_await lesson.Play({{.says = says(1), .at = {"InfoBtn"}, .window = DailyRewardWindow},
-                                   {.at = {"CloseButton"}, .window = DailyRewardInfoWindow, .isDark = false},
-                                   {.says = says(2), .at = {"FreeButton"}, .stands = BottomRight, .window = DailyRewardWindow}}))
+        if (!co_await lesson.Play({{.says = says(1), .at = {"InfoBtn"}, .window = windowType<DailyRewardMainWindow>},
+                                   {.at = {"CloseButton"}, .window = windowType<DailyRewardInfoWindow>, .isDark = false},
+                                   {.says = says(2), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}}))
             co_return;
         co_await RealSeconds(untilTaken);
         if (!co_await lesson.Play({{.says = says(3), .at = {"PremiumDailyRewardView"}, .stands = BottomRight, .tap = LessonTap::Anywhere},
                                    {.says = says(4), .at = {"GoldPathViewButton"}, .stands = BottomRight},
-                                   {.says = says(5), .window = DailyRewardGoldenPathBuyWindow}}))
+                                   {.says = says(5), .window = windowType<DailyRewardGoldenPathBuyWindow>}}))
             co_return;
         CompleteTutor();
         lesson.End();
@@ -60,7 +60,7 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     Task<> TeachInShort() {
         const auto says = [](int step) { return Format("Tutorials/FtueTutorials/DailyReward30/Hostess/Step{0}", step); };
         Lesson lesson("daily_reward_first_short");
-        if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = WindowType::DailyRewardWindow}))
+        if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}))
             co_return;
         co_await RealSeconds(untilTaken);
         if (!co_await lesson.Step({.says = says(2), .at = {"GoldPathViewButton"}, .stands = BottomRight, .tap = LessonTap::PressesIt}))
@@ -77,10 +77,8 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     int lastShown = 0;   // the day for which it has opened in this run
     DailyRewardFacade& calendar = Inject();
     FtueService& ftue = Inject();
-    WindowManager& windows = Inject();
 };
-const Installer dailyRewardOpenMainWindowActivityInstaller("DailyRewardOpenMainWindowActivity",
-                                                           &LobbyGenerator::Bind<DailyRewardOpenMainWindowActivity>);
+const LobbySteps<DailyRewardOpenMainWindowActivity> steps;
 }
 
 }

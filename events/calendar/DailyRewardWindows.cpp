@@ -14,9 +14,9 @@
 
 namespace velmora {
 
-static const WindowClass<DailyRewardMainWindow> mainWindow(WindowType::DailyRewardWindow);
-static const WindowClass<DailyRewardInfoWindow> infoWindow(WindowType::DailyRewardInfoWindow);
-static const WindowClass<DailyRewardGoldenPathBuyWindow> buyWindow(WindowType::DailyRewardGoldenPathBuyWindow);
+static const WindowClass<DailyRewardMainWindow> mainWindow;
+static const WindowClass<DailyRewardInfoWindow> infoWindow;
+static const WindowClass<DailyRewardGoldenPathBuyWindow> buyWindow;
 template struct Components<DailyRewardWidgetPreloader, DailyRewardWidget, DailyRewardMilestoneView, DailyRewardView,
                            DailyRewardGoldPathView>;
 
@@ -114,10 +114,18 @@ void DailyRewardGoldenPathBuyWindow::Setup() {
 
 void DailyRewardGoldenPathBuyWindow::OnEnable() { Listen<&DailyRewardGoldenPathBuyWindow::ShowShop>(button->OnClick); }
 
-void DailyRewardGoldenPathBuyWindow::ShowShop() {
+/// Who has bought something there comes back to an open floor.
+static Task<> GoShopping() {
+    DailyRewardFacade& calendar = Inject();
+    WindowManager& windows = Inject();
     windows.HideAllWindows();
     windows.ShowWindow(calendar.GoldenPathLink(), "DailyRewardGoldenPathBuyWindow");
+    co_await NextFrame();
+    co_await Until([&windows] { return windows.IsFree(); });
+    if (calendar.IsPremium()) co_await windows.ShowWindowCoroutine<DailyRewardMainWindow>("lobby");
 }
+
+void DailyRewardGoldenPathBuyWindow::ShowShop() { GoShopping(); }
 
 // In the lobby
 

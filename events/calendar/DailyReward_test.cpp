@@ -1,5 +1,6 @@
 #include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Button.h"
 #include "events/calendar/DailyRewardFacade.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "meta/lessons/TutorScreen.h"
@@ -12,6 +13,11 @@
 
 namespace velmora {
 
+class DailyRewardWindow;
+class PlayerReturnStartWindow;
+
+class ShopWindow;
+
 using enum DailyRewardType;
 using DailyRewardState::Available, DailyRewardState::Locked, DailyRewardState::NotAvailableByProgress,
     DailyRewardState::NotAvailableByTimer;
@@ -21,7 +27,7 @@ namespace {
 /// A calendar of three days. The second has an ad too.
 DailyRewardConfigDataSet ThreeDays() {
     DailyRewardConfigDataSet data;
-    data.config.goldenPathLink = WindowType::ShopWindow;
+    data.config.goldenPathLink = windowType<ShopWindow>;
     for (int day = 1; day <= 3; ++day) {
         data.config.dailyRewardDates.push_back({Format("free{0}", day), day, Free, {{ItemIds::Crystals, 1}}});
         data.config.dailyRewardDates.push_back({Format("gold{0}", day), day, Premium, {{ItemIds::Crystals, 100}}});
@@ -141,12 +147,13 @@ namespace {
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
 struct CalendarInLobby : StartedGame {
     CalendarInLobby() { game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
-    /// What his hotels have earned meanwhile he takes first.
+    /// He is welcomed, and takes what his hotels have earned meanwhile.
     void EnterLobby() {
         Frames(1.5);
         lobby->SetActive(false);
         lobby->SetActive(true);
         Frames(3);
+        if (windows.IsWindowOpened<PlayerReturnStartWindow>() && TapByName(scenes.Stage(), "okButton")) Frames(3);
         if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
     }
     void Tap(std::string_view button) {
@@ -189,8 +196,14 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
         EXPECT_EQ(calendar.MilestoneInfo().Current, day);
         if (day == 4) {
             windows.HideAllWindows();
+            windows.ShowWindow<DailyRewardGoldenPathBuyWindow>("test");
+            Frames(1);
+            windows.CurrentWindow()->node->FindNode("button")->Get<Button>()->Click();   // to the bank
+            Frames(1);
             calendar.EnablePremium();
-            EnterLobby();
+            windows.HideAllWindows();
+            Frames(2);
+            EXPECT_TRUE(windows.IsWindowOpened<DailyRewardWindow>()) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");

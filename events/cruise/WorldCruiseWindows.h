@@ -76,7 +76,6 @@ private:
     Ref<WorldCruisePremiumBlockView> premiumBlockView;
     PooledObjectsCollection<WorldCruiseCommonBlockView> blocks;
     float shipAt = 0;   // between the seas
-    Tween sailing;
     WorldCruiseFacade& cruise = Inject();
     WorldCruisePersistentDataProvider& seen = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -23,7 +23,7 @@
 #include "state/stats/PlayerCommonStatsProvider.h"
 #include "state/wallet/SavedRewards.h"
 #include "state/wallet/WalletController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 #include <cmath>
 
@@ -158,15 +158,15 @@ struct FloretNotificationsScheduler : EventNotificationScheduler {
     explicit FloretNotificationsScheduler(FloretModel& event = Inject())
         : EventNotificationScheduler(event, {.startPushId = "FloretStart", .isOnlyNextStart = true}) {}
 };
-const WindowClass<FloretAnnounceWindow> announceWindow(WindowType::FloretAnnounceWindow);
-const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWindow);
+const WindowClass<FloretAnnounceWindow> announceWindow;
+const WindowClass<FloretSoonEndWindow> soonEndWindow;
 
 const Installer floretInstaller("FloretInstaller", [](Container& c) {
     BindLiveEvent<FloretModel>(c);
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
     c.Single<FloretAnalyticsController>();
     c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
-    LobbyGenerator::Bind<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>(c);
+    LobbySteps<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>::Bind(c);
     ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
     AtStart<FloretAnalyticsController>(c);
 });

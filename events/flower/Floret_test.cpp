@@ -15,6 +15,7 @@
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
 #include "ui/items/TooltipUtils.h"
@@ -23,11 +24,16 @@
 
 namespace velmora {
 
+class FloretAnnounceWindow;
+class LevelExitWindow;
+class PurchaseSuccessPresentWindow;
+class RetryLevelWindow;
+
 namespace {
 
 /// A player who has come to the ninth level, so that the flower has begun. With SHOTS=FOLDER pictures stay there.
-struct Flower : StartedGame {
-    Flower() {
+struct Flower : QuietLobby, StartedGame {
+    Flower() : QuietLobby({"FloretAnnounceWindowActivity"}) {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
         game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));   // he knows it
         CloseCalendar();
@@ -61,16 +67,16 @@ struct Flower : StartedGame {
 
 }
 
-TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
+TEST_F(Flower, CountsWonLevelsFromItsFirstMinute) {
     Play(true);
-    EXPECT_EQ(flower.Score(), 0);
-    Frames(2);
-    ASSERT_TRUE(IsOpen(WindowType::FloretAnnounceWindow));
+    EXPECT_EQ(flower.Score(), 1) << "nobody has told him of it yet";
+    Frames(3);
+    ASSERT_TRUE(IsOpen(windowType<FloretAnnounceWindow>));
     Shoot("announce");
     Tap("HideButton");
     Play(false);
     Play(true);
-    EXPECT_EQ(flower.Score(), 1);
+    EXPECT_EQ(flower.Score(), 2);
     Frames(3);
     EXPECT_TRUE(windows.IsFree()) << "it is announced once";
 
@@ -86,13 +92,13 @@ TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
     EXPECT_TRUE(scenes.Kept().Find<TooltipContentItemsGrid>()) << "what is in the next chest";
     Shoot("play");
 
-    for (WindowType lost : {WindowType::RetryLevelWindow, WindowType::LevelExitWindow}) {
+    for (WindowType lost : {windowType<RetryLevelWindow>, windowType<LevelExitWindow>}) {
         windows.HideAllWindows();
         Frames(1);
         windows.ShowWindow(lost, "test");
         Frames(1);
         EXPECT_TRUE(windows.CurrentWindow()->node->Find<ExternalWidgetView>()) << "it waits for a win";
-        Shoot(Format("{0}", lost));
+        Shoot(std::string(lost.Name()));
     }
 }
 
@@ -102,9 +108,9 @@ TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {
     const int before = Crystals();
     auto win = [&] { windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-008"}); };
     win();
-    for (double end = Clock::RealNow() + 15; !IsOpen(WindowType::PurchaseSuccessWindow) && Clock::RealNow() < end;)
+    for (double end = Clock::RealNow() + 15; !IsOpen(windowType<PurchaseSuccessPresentWindow>) && Clock::RealNow() < end;)
         Frames(0.5), Shoot("win");
-    ASSERT_TRUE(IsOpen(WindowType::PurchaseSuccessWindow));
+    ASSERT_TRUE(IsOpen(windowType<PurchaseSuccessPresentWindow>));
     EXPECT_EQ(Crystals(), before);
     Frames(5);
     Shoot("chest");
@@ -119,7 +125,7 @@ TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {
     win();
     Frames(6);
     EXPECT_EQ(Crystals(), before + 3);
-    EXPECT_FALSE(IsOpen(WindowType::PurchaseSuccessWindow));
+    EXPECT_FALSE(IsOpen(windowType<PurchaseSuccessPresentWindow>));
 }
 
 TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {

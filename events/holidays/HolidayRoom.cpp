@@ -112,8 +112,14 @@ void HolidayRoomSceneManager::SetupProgress() {
     const Holiday& holiday = *holidays.CurrentHoliday();
     const int points = HolidaysManager::CalculateUpgradePoints(holiday, *state);
     std::vector<RewardMilestone> presents;
-    for (const UpgradeRoomReward& each : holiday.upgradeRoomRewards)
-        presents.push_back({float(each.UpgradePoints), each.UpgradePoints <= points, "Holidays/Present", {{"COUNT", each.UpgradePoints}}});
+    for (const UpgradeRoomReward& each : holiday.upgradeRoomRewards) {
+        const CashData* const present = holidays.PresentFor(*state, each.UpgradePoints);
+        presents.push_back({float(each.UpgradePoints),
+                            each.UpgradePoints <= points,
+                            "Holidays/Present",
+                            {{"COUNT", std::max(each.UpgradePoints - points, 0)}},
+                            present ? *present : CashData()});
+    }
     const float total = presents.empty() ? 1 : presents.back().targetScore;
     bar->RefreshView(std::move(presents), total, float(points));
 }

@@ -1,5 +1,6 @@
 #include "events/holidays/HolidaysDataSet.h"
 #include "engine/Format.h"
+#include "state/configs/MergeUtils.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
 
@@ -49,5 +50,10 @@ void HolidaysDataSet::Describe(Fields& f) {
 }
 
 const Holiday* HolidaysDataSet::GetHolidayData(std::string_view id) const { return FindBy(holidaysData, &Holiday::HolidayId, id); }
+
+void HolidaysDataSet::MergeWithOverriding(const ConfigDataSet& other) {
+    if (auto* same = MergeUtils::CheckConfigType<HolidaysDataSet>(other))
+        MergeUtils::MergeWithOverriding(holidaysData, same->holidaysData, &Holiday::HolidayId);
+}
 
 }

@@ -64,6 +64,7 @@ class HolidaysDataSet : public ConfigDataSet {
 public:
     std::vector<Holiday> holidaysData;
     const Holiday* GetHolidayData(std::string_view id) const;
+    void MergeWithOverriding(const ConfigDataSet& other) override;
     void Describe(Fields& f);
 };
 

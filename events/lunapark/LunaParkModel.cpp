@@ -99,11 +99,11 @@ bool LunaParkModel::IsFinished(const std::string& eventId) const {
 
 /// Who knows the park is told how it ended. To others it never was there.
 void LunaParkModel::TimeOver() {
-    if (!WindowShowed() || Saved().endWindowShowed) StreakEvent::TimeOver();
+    if (!IsOpen() || Saved().endWindowShowed) StreakEvent::TimeOver();
 }
 
 bool LunaParkModel::IsEndDue() const {
-    return WindowShowed() && !Saved().endWindowShowed && (IsTimeOver() || IsMainRewardReceived()) && !HasAvailableRewards();
+    return IsOpen() && !Saved().endWindowShowed && (IsTimeOver() || IsMainRewardReceived()) && !HasAvailableRewards();
 }
 
 void LunaParkModel::HandleEndShown() {
@@ -141,6 +141,13 @@ int LunaParkModel::PinAt(int score) const {
     int pin = std::min(RoadEnd(), 0);
     while (pin + 1 < RoadEnd() && Marks()[pin + 1].target <= score) ++pin;
     return pin;
+}
+
+float LunaParkModel::Place() const {
+    const int pin = CurrentPin();
+    if (pin < 0 || pin >= RoadEnd() || Score() >= Marks()[RoadEnd()].target) return float(pin);
+    const int from = Marks()[pin].target, to = Marks()[pin + 1].target;
+    return float(pin) + float(Score() - from) / float(std::max(to - from, 1));
 }
 
 int LunaParkModel::PinInMilestone(int mark) const {
@@ -205,6 +212,7 @@ void LunaParkModel::ActivateBonus(const WalletFlowMessage& message) {
     const bool isAtItsEnd = running == EventId() && ProgressMilestoneIndex() < 0;
     const bool hasUse = event && event->EndDateTimeUtc() > time.DateTimeNowUtc() && !isAtItsEnd && !bonus.IsBonusActivated(running);
     bonus.ActivateBonus(hasUse ? running : Next, message);
+    NoteFloor();
 }
 
 }

@@ -26,6 +26,7 @@ public:
     // The road
     int PinAt(int score) const;   // the last that it reaches; -1: there is no road
     int CurrentPin() const { return PinAt(Score()); }
+    float Place() const;   // the same, and how much of the way to the next
     int RoadEnd() const { return int(Marks().size()) - 1; }
     /// Counted from its gate.
     int PinInMilestone(int mark) const;
@@ -48,7 +49,7 @@ public:
     bool hasBraked = false;
 
     /// The player goes through it as long as he is not at its end.
-    bool IsUIActive() const { return WindowShowed() && !IsTimeOver() && !IsMainRewardReceived(); }
+    bool IsUIActive() const { return IsOpen() && !IsTimeOver() && !IsMainRewardReceived(); }
     /// He has everything, and was not told yet how it ended.
     bool IsEndDue() const;
     void HandleEndShown();

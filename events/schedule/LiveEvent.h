@@ -20,7 +20,8 @@ struct EventMarks {
 class LiveEvent : public Object, public IBundledFeatureModel, public ILiveFeature {
 public:
     /// As a RemoteSwitch: without its remote setting it sleeps, or is on.
-    LiveEvent(std::string name, EventSchedule schedule, SwitchState otherwise = SwitchState::Asleep, std::string featureKey = "");
+    LiveEvent(std::string name, EventSchedule schedule, SwitchState otherwise = SwitchState::Asleep, std::string featureKey = "",
+              std::string remoteKey = "");
 
     // One after another; the first two once for each occurrence, whenever the game is started.
     CallbackList<> OnEventStarted;
@@ -39,8 +40,10 @@ public:
     DateTime StartDateTimeUtc() const { return IsActive() ? scheduler.StartDateTimeUtc() : DateTime::Min; }
     DateTime EndDateTimeUtc() const { return IsActive() ? scheduler.EndDateTimeUtc() : DateTime::Min; }
 
-    // Each occurrence is announced once, in the lobby, if the event has a window for that.
-    bool WindowShowed() const { return IsActive() && IsAnnounced(EventId()); }
+    /// Its levels count and its tile stands there: from its first minute, for everybody who may play it. After its end only for who has
+    /// met it.
+    bool IsOpen() const { return IsActive() && (!IsTimeOver() || IsAnnounced(EventId()) || HasTakenPart()); }
+    /// Each occurrence is announced once, in the lobby, if the event has a window for that. Nothing waits for it.
     virtual bool NeedShowAnnounceWindow() const { return IsActive() && !IsTimeOver() && !IsAnnounced(EventId()); }
     void HandleAnnounceShown();
     bool WindowShowedThisSession() const { return windowShowedThisSession; }
@@ -58,7 +61,7 @@ public:
 
     std::string_view FeatureName() const override { return name; }
     bool IsFeatureActive() const override { return IsActive(); }
-    bool IsFeatureAnnounced() const override { return WindowShowed(); }
+    bool IsFeatureAnnounced() const override { return IsActive() && IsAnnounced(EventId()); }
     bool IsInitialized() const override { return scheduler.IsInitialized(); }
     std::string RequiredBundleGroupKey() const override { return requiredBundleKey; }
     void Start() override;
@@ -72,9 +75,15 @@ protected:
     virtual EventMarks SavedMarks(const std::string& eventId) const;
     virtual bool IsAnnounced(const std::string& eventId) const { return true; }
     virtual void SetAnnounced(const std::string& eventId) {}
+    virtual bool HasTakenPart() const { return false; }   // in this occurrence
 
+    /// Who has no dates for everybody writes the player's own here, each time before an occurrence is chosen.
+    virtual void WriteSchedule(EventSchedule& schedule, DateTime now) {}
     /// What it asks for besides the conditions of the schedule, before an occurrence begins.
     virtual bool MayStart(const LiveopsConfigData& event) const { return true; }
+    /// Something that it can't do without is missing just now: then it is as if it were not there. RestChanged() asks anew.
+    virtual bool IsResting() const { return false; }
+    void RestChanged();
     /// Whether the player is done with an occurrence. Asked for the running one and for one that might begin.
     virtual bool IsFinished(const std::string& eventId) const { return false; }
     virtual std::string ContentGroup(const LiveopsConfigData& event) const { return event.skinId; }

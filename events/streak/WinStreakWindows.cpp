@@ -21,10 +21,10 @@
 
 namespace velmora {
 
-static const WindowClass<WinStreakStartWindow> startWindow(WindowType::WinStreakStartWindow);
-static const WindowClass<WinStreakWindow> mainWindow(WindowType::WinStreakWindow);
-static const WindowClass<WinStreakProlongWindow> prolongWindow(WindowType::WinStreakProlongWindow);
-static const WindowClass<WinStreakEndWindow> endWindow(WindowType::WinStreakEndWindow);
+static const WindowClass<WinStreakStartWindow> startWindow;
+static const WindowClass<WinStreakWindow> mainWindow;
+static const WindowClass<WinStreakProlongWindow> prolongWindow;
+static const WindowClass<WinStreakEndWindow> endWindow;
 template struct Components<MilestoneItem>;
 
 static constexpr float levelWidth = 186;   // of the track
@@ -153,7 +153,7 @@ void WinStreakWindow::Leave() {
 
 void WinStreakProlongWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(OkButton, GiveUpButton, PriceText, TimeText, Back, rewardImage, tray));
+    f(FIELDS(OkButton, GiveUpButton, PriceText, TimeText, Back, rewardImage, reward, tray));
 }
 
 void WinStreakProlongWindow::Setup() {
@@ -162,6 +162,7 @@ void WinStreakProlongWindow::Setup() {
     PriceText->SetText(std::to_string(streak.Price().GetCrystals()));
     tray->SetCups(streak.WonLevels());
     if (!shown) return;
+    reward->SetReward(shown->winReward ? streak.InThisHotel(ConvertToRewardData(*shown->winReward)) : CashData());
     const DataFile<WinStreakContent> content(shown->eventType);
     if (!content) return;
     Back->SetSprite(content->windowBgSprite);

@@ -105,6 +105,7 @@ private:
     Ref<Button> OkButton, GiveUpButton;
     Ref<Text> PriceText, TimeText;
     Ref<Image> Back, rewardImage;
+    Ref<SimpleRewardWidget> reward;   // what is in the cup
     Ref<WinStreakTray> tray;
     WinStreakController& streak = Inject();
 };

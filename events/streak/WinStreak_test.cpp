@@ -118,10 +118,10 @@ TEST_F(WinStreak, MayBuyMoreTimeOnce) {
     Pass(2);
     ASSERT_TRUE(streak.IsProlongationDue());
     wallet.Payroll({{ItemIds::Crystals, 100}}, {"test"});
-    const int crystals = Crystals();
+    const int crystals = Crystals(), price = streak.Price().GetCrystals();
     streak.ProlongStreak();
     streak.ProlongStreak();
-    EXPECT_EQ(Crystals(), crystals - 30) << "a second press costs nothing";
+    EXPECT_EQ(Crystals(), crystals - price) << "a second press costs nothing";
     EXPECT_NEAR(streak.StreakTimeLeft().TotalMinutes(), 20, 0.1);
     Pass(21);
     EXPECT_EQ(streak.CurrentState(), TimeOver);

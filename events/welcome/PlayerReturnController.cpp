@@ -73,19 +73,30 @@ void PlayerReturnController::PostLoad() {
     lastExit = std::min(ToDateTime(Saved().lastExitDate), time.DateTimeNowUtc());
     SaveExit();
     Listen<&PlayerReturnController::OnAppPause>();   // not while it loads: that would overwrite when he left
+    Listen<&PlayerReturnController::OnAppFocus>();
     Listen<&PlayerReturnController::OnSecond>(ticker.OnOneSecondTickUnscaled);
+    Listen<Game_MainMenuControllerEnabled, &PlayerReturnController::MeasureAgain>();
     MeasureAbsence();
+}
+
+int PlayerReturnController::DaysSinceLastSession() const {
+    const DateTime last = ToDateTime(Saved().lastSessionTime);
+    return last == DateTime::Min ? 0 : std::max((time.DateTimeNow() - last).Days(), 0);
 }
 
 /// A clock that was ahead has noted a day that is still to come.
 void PlayerReturnController::MeasureAbsence() {
-    const DateTime now = time.DateTimeNow(), last = std::min(ToDateTime(Saved().lastSessionTime), now);
-    if (last == now) SetLastSession();
-    daysPassed = last == DateTime::Min ? 0 : (now - last).Days();
+    if (ToDateTime(Saved().lastSessionTime) >= time.DateTimeNow()) SetLastSession();
+    daysPassed = DaysSinceLastSession();
     const SheetReturnedPlayerData* ghost = data.Find(Ghost);
     if (ghost && PlayerType() > Bustler && !InProgress()) Saved().isGhost |= daysPassed >= MissingTime() + ghost->MissingTime;
     StateChangedEvent::Fire();
     StateRefreshed();
+}
+
+/// The game may stay open for days, or the whole computer sleep.
+void PlayerReturnController::MeasureAgain() {
+    if (DaysSinceLastSession() > daysPassed) MeasureAbsence();
 }
 
 void PlayerReturnController::SetLastSession() { SetTime(Saved().lastSessionTime, time.DateTimeNow()); }
@@ -100,7 +111,13 @@ void PlayerReturnController::OnSecond() {
 }
 
 void PlayerReturnController::OnAppPause(const State_AppPause& event) {
-    if (!event.Pause) SaveExit();
+    if (event.Pause) return;
+    MeasureAgain();
+    SaveExit();
+}
+
+void PlayerReturnController::OnAppFocus(const State_AppFocus& event) {
+    if (event.Focus) MeasureAgain();
 }
 
 void PlayerReturnController::SaveExit() {
@@ -148,6 +165,7 @@ void PlayerReturnController::OnRewardConfirmed(bool ofProgress) {
 
 /// Whoever plays before he was welcomed is welcomed after it.
 void PlayerReturnController::OnLevelEnd(const Level_End& level) {
+    MeasureAgain();
     if (InProgress() || !IsRewardAvailable()) SetLastSession();
     if (level.Win && InProgress() && !IsLocked()) ++Saved().wins;
     StateChangedEvent::Fire();

@@ -16,6 +16,7 @@ class Ticker;
 class TimeController;
 class WalletController;
 struct Level_End;
+struct State_AppFocus;
 struct State_AppPause;
 struct State_PlusTime;
 template <class T> class ApplicationConfig;
@@ -49,7 +50,7 @@ public:
     explicit PlayerReturnController(ApplicationConfig<PlayerReturnDataSet>& config = Inject());
 
     ReturnedPlayerType PlayerType() const;
-    /// As it was when the game began; levels played since then don't count.
+    /// As it was when he came back; levels played since then don't count.
     int DaysPassed() const { return daysPassed; }
     int MissingTime() const;
 
@@ -75,10 +76,13 @@ public:
 private:
     state::player_return::PlayerReturnState& Saved() const;
     ReturnedPlayerType SavedType() const;
+    int DaysSinceLastSession() const;
     void MeasureAbsence();
+    void MeasureAgain();
     void SetLastSession();
     void OnLevelEnd(const Level_End& level);
     void OnAppPause(const State_AppPause& event);
+    void OnAppFocus(const State_AppFocus& event);
     void OnPlusTime(const State_PlusTime& event);
     void OnSecond();
     void SaveExit();

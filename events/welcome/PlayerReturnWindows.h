@@ -27,7 +27,7 @@ protected:
 private:
     void Take();
 
-    Ref<Text> message;
+    Ref<Text> message, promise;   // and what three won levels bring
     Ref<SimpleRewardWidget> rewards;
     Ref<Button> okButton;
     PlayerReturnController& playerReturn = Inject();

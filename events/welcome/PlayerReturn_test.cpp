@@ -76,6 +76,13 @@ TEST_F(PlayerReturn, IsWelcomedMostAfterWeeksUnlessHeIsNew) {
 }
 
 /// A clock that was years ahead once keeps nobody from being missed.
+TEST_F(PlayerReturn, IsWelcomedAlsoWhenTheGameStayedOpen) {
+    Win(1);
+    game.Get<TimeController>().DebugMove(TimeSpan::FromDays(7));
+    Win(1);
+    EXPECT_TRUE(welcome.IsRewardAvailable());
+}
+
 TEST_F(PlayerReturn, CountsFromTodayWhenTheLastDayIsStillToCome) {
     IStateProvider& state = Inject();
     SetTime(state.State().playerReturn->lastSessionTime, game.Get<TimeController>().DateTimeNow() + TimeSpan::FromDays(900));

@@ -7,6 +7,7 @@
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "headquarters/wishes/DailyQuestController.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -17,12 +18,17 @@
 
 namespace velmora {
 
+class AchievementsWindow;
+class DailyRewardWindow;
+class HotelMapsWindow;
+
 namespace {
 
 /// Somebody who has just found the key of his house. With SHOTS=FOLDER pictures stay there.
 struct House : StartedGame {
     House() {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 7});
+        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
         Frames(3);
     }
@@ -145,9 +151,9 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Frames(1);
     Shoot("end-evening");
     mood->Hold(false);
-    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", WindowType::DailyRewardWindow),
-                                        {"HQ_DecorWidget_Trophies", WindowType::AchievementsWindow},
-                                        {"HQ_DecorWidget_Map", WindowType::HotelMapsWindow}}) {
+    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", windowType<DailyRewardWindow>),
+                                        {"HQ_DecorWidget_Trophies", windowType<AchievementsWindow>},
+                                        {"HQ_DecorWidget_Map", windowType<HotelMapsWindow>}}) {
         use(thing);
         Frames(1.5);
         EXPECT_TRUE(windows.IsWindowOpened(window)) << thing;

@@ -2,14 +2,10 @@
 #include "engine/task/TaskGroup.h"
 #include "hotels/map/HotelChooserWindow.h"
 #include "hotels/map/HotelMapsFeatureController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
-
-static const LobbyGenerator generator("ShowHotelChooserWindow", &LobbyGenerator::Service<ShowHotelChooserWindow>);
-
-bool ShowHotelChooserWindow::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
 
 Task<> ShowHotelChooserWindow::Activity() {
     if (map.IsEnabled()) return windows.ShowWindowCoroutine<HotelMapsWindow>("widget");
@@ -20,7 +16,7 @@ Task<bool> ShowHotelChooserWindow::Open(std::string source) {
     Cancel();   // a press on the button has asked for it too: one is enough
     if (map.IsEnabled()) windows.ShowWindow<HotelMapsWindow>(source);
     else windows.ShowWindow<HotelChooserWindow>(source);
-    co_return co_await InTime(windows.WaitWindowShownAsync(map.IsEnabled() ? WindowType::HotelMapsWindow : WindowType::HotelChooser), 10);
+    co_return co_await InTime(windows.WaitWindowShownAsync(map.IsEnabled() ? windowType<HotelMapsWindow> : windowType<HotelChooserWindow>), 10);
 }
 
 }

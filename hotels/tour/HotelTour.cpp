@@ -61,11 +61,13 @@ int HotelTour::FirstLevelOfChapter(int mark) const {
     return stop.level - stop.chapterLevel;
 }
 
-bool HotelTour::IsOver() const {
-    for (int mark = 0; mark < MarksCount(); ++mark)
-        if (road[std::size_t(mark)].free && !IsTaken(mark, PassLine::Free)) return false;
-    return true;
+int HotelTour::LastFreeMark() const {
+    int last = MarksCount() - 1;
+    while (last >= 0 && !road[std::size_t(last)].free) --last;
+    return last;
 }
+
+bool HotelTour::IsOver() const { return LastFreeMark() < 0 || IsTaken(LastFreeMark(), PassLine::Free); }
 
 int HotelTour::Score() const {
     return std::clamp(tours.progress[branch]->GetLocationLevel(hotel->Main.RegionIndex, hotel->Main.LocationIndex), 0, MostLevels);
@@ -80,7 +82,7 @@ PassMark HotelTour::Mark(int index) const {
     const bool endsChapter = Find(index + 1).chapter != stop.chapter;
     for (auto [reward, shown] : {std::pair(stop.free, &mark.free), {stop.paid, &mark.paid}})
         if (reward) *shown = {reward->reward, endsChapter ? PassRewardType::Big : PassRewardType::Common};
-    mark.free.byAd = index > 0 && !stop.isRepeated && tours.AreAdsOffered(*this);
+    mark.free.byAd = index > 0 && index < LastFreeMark() && tours.AreAdsOffered(*this) && !IsOver();
     return mark;
 }
 

@@ -24,7 +24,7 @@ public:
     int FirstLevelOfChapter(int mark) const;
     std::string TicketOfferId() const { return HotelTourOfferData::Of(*hotel).offerId; }
     int StoryLevels() const { return hotel->Main.ProgressLevelsCount; }
-    /// The last free present of the road was taken.
+    /// The last free present of the road was taken. It costs no film, nor do then those that were left behind.
     bool IsOver() const;
 
     int Score() const override;   // won levels
@@ -52,6 +52,7 @@ private:
     };
     static std::vector<Stop> StopsOf(const std::vector<HotelTourReward>& rewards);
     Stop Find(int mark) const;
+    int LastFreeMark() const;
     static std::string IdOf(const Stop& stop, PassLine line);
 
     void SetTaken(int index, PassLine line) override;

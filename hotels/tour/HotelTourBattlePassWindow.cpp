@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const WindowClass<HotelTourBattlePassWindowView> window(WindowType::HotelTourBattlePassWindow);
+static const WindowClass<HotelTourBattlePassWindowView> window;
 
 static constexpr float untilOutOfSight = 1.2f;   // seconds
 
@@ -29,7 +29,9 @@ Task<> ShowHotelTour(std::string source) {
         co_await windows.ShowWindowCoroutine<HotelTourBattlePassWindowView>(source);
         tour->SetShown(tour->Now());   // who closes it at once has seen enough
     }
-    if (const CashData came = tour->ClaimAll(); !came.IsEmpty())
+    CashData came = tour->ClaimAll();
+    if (!wasOver && tour->IsOver()) came.Add(tour->ClaimAll());   // what films were asked for
+    if (!came.IsEmpty())
         co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .AnalyticsSource = "hotel_tour"});
     if (!wasOver && tour->IsOver() && tours.IsTicketOnSale(*tour))
         co_await windows.ShowWindowCoroutine<HotelTourPurchaseTicketWindow>("hotel_tour_battle_pass");
@@ -66,7 +68,7 @@ void HotelTourBattlePassWindowView::Refresh() {
 }
 
 bool HotelTourBattlePassWindowView::IsInFront() const {
-    return windows.IsWindowOpenedAndShown(Type) && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
+    return windows.IsWindowOpenedAndShown(Kind()) && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
 }
 
 /// Whatever changes while it is open is played as soon as nothing covers it.

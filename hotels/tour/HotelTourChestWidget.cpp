@@ -9,10 +9,12 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
+
+class HotelTourPurchaseTicketWindow;
 
 template struct Components<HotelTourChestWidgetPreloader>;
 
@@ -93,7 +95,7 @@ bool HotelTourChestWidgetView::HasNews() {
     return count > 0;
 }
 
-void HotelTourChestWidgetView::OfferTicket() { windows.ShowWindow(WindowType::HotelTourPurchaseTicketWindow, "offer_widget"); }
+void HotelTourChestWidgetView::OfferTicket() { windows.ShowWindow(windowType<HotelTourPurchaseTicketWindow>, "offer_widget"); }
 
 // Its place
 
@@ -117,16 +119,13 @@ Node& HotelTourChestWidgetPreloader::CreateInstance() { return *Templates::MakeV
 
 namespace {
 
-class HotelTourChestWidgetActivity : public ActivityBase {
-    void UpdateShowStateActivity() override { UpdateShowState(widget && widget->CanShowBarAnim()); }
-    Task<> RunActivity() override {
-        if (widget) co_await widget->Open();
-        UpdateShowState(false);
-    }
+class HotelTourChestWidgetActivity : public LobbyStep {
+    bool IsWanted() const override { return widget && widget->CanShowBarAnim(); }
+    Task<> Show() override { return widget->Open(); }
     SceneSingleton<HotelTourChestWidgetView> widget;
 };
 const Installer hotelTourChestWidgetActivityInstaller("HotelTourChestWidgetActivity",
-                                                      [](Container& c) { c.Single<HotelTourChestWidgetActivity>().As<IActivity>(); });
+                                                      [](Container& c) { c.Single<HotelTourChestWidgetActivity>().As<LobbyStep>(); });
 }
 
 }

@@ -32,7 +32,6 @@ private:
     Ref<Text> waiting;   // so many presents
     Ref<RewardedMilestonesProgressBarView> bar;
     Ref<Button> ticketButton;   // when the road is over
-    Task<> growing;
     HotelTourFacade& tours = Inject();
     WindowManager& windows = Inject();
 };

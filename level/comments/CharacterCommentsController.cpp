@@ -7,10 +7,11 @@
 #include "engine/animator/Animator.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
+#include "level/comments/CommentClick.h"
 #include "level/people/Servant.h"
 #include "state/conditions/Counting.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/windows/WindowManager.h"
 
@@ -20,7 +21,13 @@ static const Installer characterCommentsInstaller("CharacterCommentsInstaller", 
     c.Single<CharacterCommentsDataProvider>();
     c.Single<CharacterCommentsController>().As<IStateControllerInterface>();
 });
-static const LobbyGenerator generator("CharacterCommentsController", &LobbyGenerator::Service<CharacterCommentsController>);
+struct ShowCharacterComments : LobbyStep {
+    std::string ActivityId() const override { return "CharacterCommentsController"; }
+    bool IsWanted() const override { return comments.HasSomethingToSay(); }
+    Task<> Show() override { return comments.SpeakNext(); }
+    CharacterCommentsController& comments = Inject();
+};
+static const LobbySteps<ShowCharacterComments> steps;
 
 static constexpr std::size_t speakersHistoryLength = 2;
 static constexpr double menuOpenedDelay = 1.5, zoomTime = 0.5, lookTime = 2.5;   // seconds
@@ -111,11 +118,6 @@ bool CharacterCommentsController::IsTimeToSpeak() const {
            now - menuOpenedTime >= menuOpenedDelay;
 }
 
-FocusActivity CharacterCommentsController::TryGetActivity() {
-    if (readyComments.empty() || !IsTimeToSpeak()) return {};
-    return [this] { return SpeakNext(); };
-}
-
 Task<> CharacterCommentsController::SpeakNext() {
     while (!readyComments.empty()) {
         const auto next = std::ranges::max_element(readyComments, {}, [](const Ref<TrackedComment>& one) { return one->config.Priority; });
@@ -123,7 +125,7 @@ Task<> CharacterCommentsController::SpeakNext() {
         readyComments.erase(next);
         const bool isNews = comment->IsCompleted() && !comment->IsExpired();
         comment->Reset();
-        if (isNews) co_return Say(Choose(comment->config.commentsPack), BarkSkinType::Default);
+        if (isNews) co_return Say(Choose(comment->config.commentsPack), BarkSkinType::Default, comment->config.ClickAction);
     }
 }
 
@@ -144,15 +146,17 @@ CharacterCommentsController::Choice CharacterCommentsController::Choose(Comments
     return {};
 }
 
-void CharacterCommentsController::Say(const Choice& choice, BarkSkinType skin) {
+void CharacterCommentsController::Say(const Choice& choice, BarkSkinType skin, const std::string& clickAction) {
     if (!choice.speaker || !barks || IsLocked(*choice.speaker)) return;
     if (IsTalking()) bubble->Hide();   // one after the other
     speaker = choice.speaker;
     Log::Info("{0} says {1}", speaker->Name(), choice.commentKey);
     const std::string term = "CharacterComments/" + choice.commentKey;
-    bubble = barks->Play(
-        speaker->bubblePin,
-        {.term = term, .hideAction = BarkHideAction::TapBark, .seconds = comments.mainData.GetLifeTime(texts.Get(term)), .skin = skin});
+    bubble = barks->Play(speaker->bubblePin, {.term = term,
+                                              .hideAction = BarkHideAction::TapBark,
+                                              .seconds = comments.mainData.GetLifeTime(texts.Get(term)),
+                                              .onHideClick = [clickAction] { CommentClick::Invoke(clickAction); },
+                                              .skin = skin});
     MoveLips(speaker);
     lastCommentTime = Clock::RealNow();
     speakersHistory.push_back(ToLower(speaker->Name()));
@@ -209,7 +213,7 @@ std::vector<CharacterCommentsController::Remark> CharacterCommentsController::De
 
 void CharacterCommentsController::DebugSay(const std::string& id) {
     for (const Owned<TrackedComment>& comment : trackedComments)
-        if (comment->config.Id == id) Say(Choose(comment->config.commentsPack), BarkSkinType::Default);
+        if (comment->config.Id == id) Say(Choose(comment->config.commentsPack), BarkSkinType::Default, comment->config.ClickAction);
 }
 
 bool CharacterCommentsController::IsLocked(const BaseCharacter& character) const { return silent.contains(ToLower(character.Name())); }

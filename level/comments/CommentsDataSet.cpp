@@ -1,4 +1,5 @@
 #include "level/comments/CommentsDataSet.h"
+#include "level/comments/CommentClick.h"
 #include "state/conditions/Counting.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/LevelId.h"
@@ -34,11 +35,13 @@ std::string CommentsPack::GetVariant(const std::string& speaker, LevelId current
 }
 
 void TrackedCommentConfig::Describe(Fields& f) {
-    f(FIELDS(Id, kind, filter, TargetAmount, Priority, Expiration, SaveProgress, MuteCommentsList, ResetCommentsList, commentsPack));
+    f(FIELDS(Id, kind, filter, TargetAmount, Priority, Expiration, SaveProgress, ClickAction, MuteCommentsList, ResetCommentsList,
+             commentsPack));
 }
 
 void TrackedCommentConfig::Check() const {
     if (!Counting::IsKnown(kind)) throw std::runtime_error("nobody counts " + kind);
+    if (!ClickAction.empty() && !CommentClick::IsKnown(ClickAction)) throw std::runtime_error("no tap leads to " + ClickAction);
 }
 
 bool TrackedCommentConfig::Resets(std::string_view other) const { return std::ranges::count(ResetCommentsList, other); }

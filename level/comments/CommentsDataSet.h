@@ -42,6 +42,7 @@ struct TrackedCommentConfig {
     int Priority = 0;                                               // the highest is said first
     int Expiration = 60;                                            // seconds; later it is old news
     bool SaveProgress = false;                                      // goes on counting after a restart
+    std::string ClickAction;                                        // a CommentClick; none: a tap only hides it
     std::vector<std::string> MuteCommentsList, ResetCommentsList;   // are not said beside it; the latter count anew, too
     CommentsPack commentsPack;
 

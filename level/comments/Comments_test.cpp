@@ -1,4 +1,5 @@
 #include "core/EventManager.h"
+#include "core/events/FeatureEvents.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
@@ -128,6 +129,16 @@ TEST_F(Remarks, AreMadeByTheOtherOneWhereSomebodyIsSilent) {
         Play(false);
         EXPECT_EQ(Visit(), "lost");
         Play(true);
+    }
+}
+
+TEST_F(Remarks, AreMadeOnAPlaceAmongTheFirstOfManyOnce) {
+    const std::tuple<int, int, int, std::string> cases[] = {
+        {2, 5, 3, ""}, {2, 5, 20, "top_three"}, {1, 2, 20, ""}, {0, 1, 20, "first_place"}, {1, 0, 20, ""}};
+    for (const auto& [place, before, players, said] : cases) {
+        Wait();
+        EventManager::Fire(TournamentPlaceChanged{.Place = place, .PrevPlace = before, .ParticipantsCount = players});
+        EXPECT_EQ(Visit(), said) << place;
     }
 }
 

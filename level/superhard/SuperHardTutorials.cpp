@@ -21,12 +21,14 @@
 
 namespace velmora {
 
+class PlayWindow;
+
 static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container& c) {
     c.Single<SuperHardLevelHotelTutorial>();
     AtStart<SuperHardLevelHotelTutorial>(c);
 });
 static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
-                                     [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<IActivity>(); });
+                                     [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<LobbyStep>(); });
 template struct Components<SuperHardLevelPlayWindowTutorial>;
 
 /// What the hostess says to it: one of five lines.
@@ -39,17 +41,12 @@ static LessonStep Line(int number, std::vector<LessonPlace> at, LessonTap tap = 
 
 // In the lobby
 
-void SuperHardLevelLobbyTutorialActivity::OnEnabledActivity() {
-    Watch(superHardLevelController.Changed);
-    ActivityBase::OnEnabledActivity();
-}
-
-bool SuperHardLevelLobbyTutorialActivity::CanImmediateRun() {
-    return ActivityBase::CanImmediateRun() && !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) &&
+bool SuperHardLevelLobbyTutorialActivity::IsWanted() const {
+    return !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) &&
            superHardLevelController.IsOnSuperHardLevel();
 }
 
-Task<> SuperHardLevelLobbyTutorialActivity::RunActivity() {
+Task<> SuperHardLevelLobbyTutorialActivity::Show() {
     co_await Teach();
     if (starter && saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId)) co_await starter->LevelStartTask();
 }
@@ -77,7 +74,7 @@ Task<> SuperHardLevelPlayWindowTutorial::Play() {
     AtEnd shown([this] { saveProvider.SetShown(SuperHardLevelSaveProvider::PlayWindowTutorialId); });
     Lesson lesson(SuperHardLevelSaveProvider::PlayWindowTutorialId);
     LessonStep step = Line(2, {"superHardPlayButton"}, LessonTap::OnIt);
-    step.window = WindowType::PlayWindow;
+    step.window = windowType<PlayWindow>;
     step.isLast = true;
     co_await lesson.Step(step);
     lesson.End();

@@ -4,21 +4,26 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/ShowJournal.h"
+#include "level/windows/WinFlowSelector.h"
 #include "shop/interstitial/InterstitialAdsController.h"
 #include "state/progress/DeliveryInfoProvider.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
+class WinWindow;
+
 template struct Components<DeliveryWinWindowWidget>;
 
 void DeliveryWinWindowWidget::Describe(Fields& f) { f(FIELDS(button)); }
 void DeliveryWinWindowWidget::OnEnable() { Listen<&DeliveryWinWindowWidget::OpenJournal>(button->OnClick); }
 
-/// The lobby need not open it once more, and no ad gets in the way.
+/// It stands in the lobby, where no level follows. That need not open it once more, and no ad gets in the way.
 void DeliveryWinWindowWidget::OpenJournal() {
     WindowManager& windows = Inject();
-    if (!windows.IsWindowOpenedAndShown(WindowType::WinWindow)) return;
+    if (!windows.IsWindowOpenedAndShown<WinWindow>()) return;
+    WinFlowSelector& flow = Inject();
+    flow.LeadToLobby();
     ShowJournal& inLobby = Inject();
     inLobby.Cancel();
     InterstitialAdsController& interstitials = Inject();

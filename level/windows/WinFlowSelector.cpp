@@ -19,14 +19,14 @@ static constexpr int MostWinsWithoutLobby = 3;
 
 WinFlowSelector::WinFlowSelector() {
     Listen<Game_MainMenuControllerEnabled, &WinFlowSelector::OnLobby>();
-    Listen<PresentReached, &WinFlowSelector::OnPresentReached>();
+    Listen<PresentReached, &WinFlowSelector::LeadToLobby>();
     Listen<&WinFlowSelector::OnLevelEnd>();
 }
 
 void WinFlowSelector::OnLevelEnd(const Level_End& event) { wins += event.Win; }
 
 WinDestination WinFlowSelector::GetDestinationAfterWin() const {
-    const bool isLobbyDue = wins >= MostWinsWithoutLobby || IsStoryOver() || IsLessonDue() || IsPresentDue();
+    const bool isLobbyDue = wins >= MostWinsWithoutLobby || IsStoryOver() || IsLessonDue() || isLobbyWanted || OwedRewards::Find();
     return IsFastLevelActive() && !isLobbyDue ? WinDestination::NextLevel : WinDestination::MainMenu;
 }
 
@@ -43,7 +43,5 @@ bool WinFlowSelector::IsLessonDue() const {
     const LevelInfo* next = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId());
     return !next || !next->MenuTutor.empty() || !next->MenuTutorOnce.empty();
 }
-
-bool WinFlowSelector::IsPresentDue() const { return isPresentReached || OwedRewards::Find(); }
 
 }

@@ -19,15 +19,15 @@ class WinFlowSelector : public Object {
 public:
     WinFlowSelector();
     WinDestination GetDestinationAfterWin() const;
+    /// The player wants to see something there.
+    void LeadToLobby() { isLobbyWanted = true; }
 
 private:
     bool IsFastLevelActive() const;
     bool IsStoryOver() const;
     bool IsLessonDue() const;
-    bool IsPresentDue() const;
-    void OnLobby() { wins = 0, isPresentReached = false; }
+    void OnLobby() { wins = 0, isLobbyWanted = false; }
     void OnLevelEnd(const Level_End& event);
-    void OnPresentReached() { isPresentReached = true; }
 
     FtueService& ftue = Inject();
     HotelLocationInfosFacade& locations = Inject();
@@ -35,7 +35,7 @@ private:
     LocksController& locks = Inject();
     PlayWindowUnlockController& playWindow = Inject();
     int wins = 0;   // both since the lobby was last seen
-    bool isPresentReached = false;
+    bool isLobbyWanted = false;
 };
 
 }

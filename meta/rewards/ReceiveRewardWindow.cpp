@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const WindowClass<ReceiveRewardWindow> receive(WindowType::ReceiveRewardWindow);
+static const WindowClass<ReceiveRewardWindow> receive;
 
 static constexpr float landingDelayBetweenPlaceholders = 0.05f;
 static constexpr double intervalBetweenLandingAndFlipping = 0.6;   // seconds
@@ -85,11 +85,11 @@ void ReceiveRewardWindow::SetRewards() {
         for (std::size_t i = first; i < slots.size(); ++i)
             slots[i]->node->Get<FreeOrPaidChestRewardPlaceHolder>()->Init(type, rewards.HotelTourHasTicket && !ShowUnlockAnim());
     }
-    // Only the plates to which something will fly.
+    // Only the plates to which something will fly. Each keeps its place, over the same one of the screen below.
     for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)})
-        plate->SetActive(std::ranges::any_of(slots, [&](const Ref<RewardSlot>& slot) {
+        plate->node->alpha = std::ranges::any_of(slots, [&](const Ref<RewardSlot>& slot) {
             return (!slot->IsLocked() || ShowUnlockAnim()) && !showingPaid && plate->Counts(slot->VisualData().ItemName, {model.BranchId});
-        }));
+        });
 }
 
 Sequence ReceiveRewardWindow::CreateLanding(bool fromChest) {

@@ -39,9 +39,9 @@ void AchievementItem::Set(Achievement& achievement, bool isSeen) {
     else SetMetal(isDone ? 3 : stage == 0 ? 0 : std::clamp(stage * 3 / stages, 1, 2));
 
     const CashData reward = hasReward ? achievement.AvailableRewards() : achievement.StageData(stage).Cash;
-    rewardLabel->SetActive(!isDone && !hasReward && reward.GetCrystals() > 0);
+    rewardLabel->SetActive(!isDone && reward.GetCrystals() > 0);
     rewardLabel->SetText(Format("{0}", reward.GetCrystals()));
-    progressObject->SetActive(!isDone && !hasReward);
+    progressObject->SetActive(!isDone);
     completedObject->SetActive(isDone);
     glow->SetActive(hasReward);
     takeRewardButton->SetActive(hasReward);

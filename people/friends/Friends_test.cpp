@@ -143,8 +143,12 @@ TEST(Friends, AndWhoeverInvitedThemArePaidOnceHoweverTheGamesAreKilled) {
     int crystals = 0;
     Disk unpaid, unreported;
     {
+        Folders::SetPersistent(bob / "");
+        GameServices closedAtTheAgreement;
+        closedAtTheAgreement.Get<PlayerInviteReferrerIdParser>().Keep(invitation);
+    }
+    {
         FriendsGame game(bob / "", host);
-        game.Quest().TakeInvitation(invitation);
         EXPECT_TRUE(game.WaitUntil([&] { return game.Invites().IsInvitedPlayer(); }));
         game.Quest().TakeInvitation(DrawId());
         EXPECT_EQ(game.Invites().Saved().referrerId, invitation) << "the first friend stays";

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
+#include "engine/task/TaskGroup.h"
 #include "messages/InvitesState.h"
 #include "people/friends/InvitesDataSet.h"
 #include "people/friends/PlayerInviteController.h"
@@ -27,10 +28,17 @@ void PlayerInviteInstallerQuestController::PostLoad() {
 
 // The invitation
 
+void PlayerInviteReferrerIdParser::Keep(std::string_view referrerId) {
+    preferences.SetText(key, referrerId);
+    preferences.Save();
+}
+
 Task<> PlayerInviteInstallerQuestController::TakeArrivedInvitation() {
-    if (arrived.ReferrerId.empty()) co_return;
+    if (arrived.ReferrerId().empty()) co_return;
     co_await Until([this] { return invites.IsKnown() && progress.IsReady(); });
-    if (std::string id = std::exchange(arrived.ReferrerId, ""); !id.empty()) TakeInvitation(std::move(id));
+    const std::string id = arrived.ReferrerId();
+    arrived.Forget();
+    if (!id.empty()) TakeInvitation(id);
 }
 
 void PlayerInviteInstallerQuestController::TakeInvitation(std::string referrerId) {
@@ -39,7 +47,10 @@ void PlayerInviteInstallerQuestController::TakeInvitation(std::string referrerId
         return Log::Info("[PlayerInvite] Nobody new is invited now: the invitation is not kept");
     if (saved.referrerId == referrerId) return TellServer();
     if (invites.IsInvitedPlayer()) return Refuse("Another");
-    if (ProgressCurrent() >= ProgressMax()) return Refuse("Far");
+    if (ProgressCurrent() >= ProgressMax()) {
+        RefuseOldHand(std::move(referrerId));
+        return;
+    }
     analytics.SetUserProperty("referer_id", referrerId);
     saved.referrerId = std::move(referrerId);
     saved.referredIdIsValid = false;
@@ -49,6 +60,13 @@ void PlayerInviteInstallerQuestController::TakeInvitation(std::string referrerId
 
 void PlayerInviteInstallerQuestController::Refuse(std::string_view reason) {
     toasts.Invoke("InvitePlayers/Refused/" + std::string(reason), {}, 4);
+}
+
+/// He may have tried his own link: only the server knows whose it is.
+Task<> PlayerInviteInstallerQuestController::RefuseOldHand(std::string referrerId) {
+    co_await InTime(invites.WaitForServer(), 5);
+    const auto own = co_await server.CreateFriendInviteLink();
+    Refuse(own.IsSuccess() && own.ResponseMessage.LinkId == referrerId ? "Own" : "Far");
 }
 
 /// Each time again until it has worked: an answer may have been lost, or the game killed.

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/StateController.h"
+#include "engine/file/Preferences.h"
 #include "engine/task/Task.h"
 #include "state/wallet/CashData.h"
 
@@ -15,10 +16,16 @@ class WalletController;
 struct InvitesDataSet;
 template <class T> class ApplicationConfig;
 
-/// The invitation with which the game was started, until the player's save is there.
+/// The invitation with which the game was started. It waits until the player has a save, also over several starts.
 class PlayerInviteReferrerIdParser : public Object {
 public:
-    std::string ReferrerId;
+    std::string ReferrerId() const { return preferences.GetText(key); }
+    void Keep(std::string_view referrerId);
+    void Forget() { preferences.Delete(key); }
+
+private:
+    static constexpr std::string_view key = "PlayerInviteReferrerId";
+    Preferences& preferences = Inject();
 };
 
 /// Somebody who came with a friend's invitation has to win a few levels. Then he has a present, and the server tells his friend.
@@ -45,6 +52,7 @@ private:
     Task<> TryValidateReferrerIdOnServer();
     Task<> TryNotifyInvitationCompleted();
     void Refuse(std::string_view reason);
+    Task<> RefuseOldHand(std::string referrerId);
 
     Task<> telling;
     Lazy<ApplicationConfig<InvitesDataSet>> data = Inject();

@@ -1,14 +1,16 @@
 #include "meta/lessons/Lesson.h"
 #include "people/pets/Pets.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
+
+class PetsWindow;
+class ProfileRedactorWindow;
 
 namespace {
 
 /// Who has come so far and has no pet yet is led to them, takes one for nothing, and sees it in his hotel.
-class PetsWardrobeTutorial : public LobbyWindowActivity {
+class PetsWardrobeTutorial : public LobbyStep {
     bool IsWanted() const override { return pets.IsFeatureActive() && !FreeOnes().empty(); }
     std::vector<LessonPlace> FreeOnes() const {
         std::vector<LessonPlace> buttons;
@@ -23,8 +25,8 @@ class PetsWardrobeTutorial : public LobbyWindowActivity {
                                   {.says = "Pets/PetsTutorial/Hostess_2",
                                    .at = {"petsButton"},
                                    .who = TalkerPortrait::Elizabeth,
-                                   .window = WindowType::ProfileRedactorWindow},
-                                  {.at = FreeOnes(), .window = WindowType::PetsWindow, .isDark = false}});
+                                   .window = windowType<ProfileRedactorWindow>},
+                                  {.at = FreeOnes(), .window = windowType<PetsWindow>, .isDark = false}});
         if (!hasChosen || pets.Current().empty()) co_return;
         co_await RealSeconds(1.5);   // it is happy
         windows.HideAllWindows();
@@ -36,7 +38,7 @@ class PetsWardrobeTutorial : public LobbyWindowActivity {
     Pets& pets = Inject();
 };
 
-const LobbyGenerator lesson("PetsWardrobeTutorial", &LobbyGenerator::New<PetsWardrobeTutorial>);
+const LobbySteps<PetsWardrobeTutorial> lesson;
 
 }
 

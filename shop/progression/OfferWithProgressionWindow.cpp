@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const WindowClass<OfferWithProgressionWindow> window(WindowType::OfferWithProgressionWindow);
+static const WindowClass<OfferWithProgressionWindow> window;
 template struct Components<OfferWithProgressionView>;
 
 void OfferWithProgressionView::Describe(Fields& f) {
@@ -50,7 +50,7 @@ const Installer offerWithProgressionInstaller("OfferWithProgressionInstaller", [
     c.Single<SetTile<OfferWithProgressionController, OfferWithProgressionWindow>>().As<IOfferTiles>();
     c.Single<ConfiguredChestItems<OfferWithProgressionDataSet, &OfferWithProgressionDataSet::chestItemsConfig>>().As<IChestItems>();
 });
-const LobbyGenerator show("OfferWithProgressionShowActivity", &LobbyGenerator::New<OfferWithProgressionShowActivity>);
+const LobbySteps<OfferWithProgressionShowActivity> show;
 
 const OwedRewards bonuses("OfferWithProgression", []() -> std::optional<OwedReward> {
     OfferWithProgressionController& offer = Inject();

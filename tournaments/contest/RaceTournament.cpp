@@ -5,7 +5,7 @@
 #include "messages/RaceTournamentData.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
-#include "tournaments/contest/Contest.h"
+#include "tournaments/contest/LiveContest.h"
 
 namespace velmora {
 
@@ -33,8 +33,13 @@ const OwedRewards owed("RaceTournament", [] {
     return race.Owed();
 });
 
+struct LiveRace : LiveContest {
+    explicit LiveRace(RaceTournamentFacade& race = Inject()) : LiveContest(race, "Race") {}
+};
+
 const Installer raceTournamentInstaller("RaceTournamentInstaller", [](Container& c) {
     c.Single<RaceTournamentFacade>();
+    c.Single<LiveRace>().As<ILiveFeature>();
     AtStart<RaceTournamentFacade>(c);
 });
 }

@@ -11,6 +11,7 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletFlowMessage.h"
+#include "tournaments/contest/LiveContest.h"
 #include <algorithm>
 
 namespace velmora {
@@ -54,7 +55,12 @@ const OwedRewards owedByRegatta("Regata", [] {
     return regatta.Owed();
 });
 
+struct LiveRegatta : LiveContest {
+    explicit LiveRegatta(RegataTournamentController& regatta = Inject()) : LiveContest(regatta, "Regata") {}
+};
+
 const Installer unionContestsInstaller("UnionContestsInstaller", [](Container& c) {
+    c.Single<LiveRegatta>().As<ILiveFeature>();
     c.Single<UnionsTournamentController>();
     c.Single<RegataTournamentController>();
     AtStart<UnionsTournamentController, RegataTournamentController>(c);
@@ -107,8 +113,7 @@ TournamentGoalType UnionsTournamentController::Goal() const { return Current() ?
 
 void UnionsTournamentController::HandleLevelEnd(const Level_End& level) {
     if (!level.Win || !level.IsOnLastLocation || !IsFeatureAvailable() || !Current() || row.me().empty()) return;
-    if (!IsFeatureActive()) SetAnnounceShown();   // it can't be shown, and counts all the same
-    if (!IsAnnounceShown() || TournamentTimeLeft() == TimeSpan()) return;
+    if (TournamentTimeLeft() == TimeSpan()) return;
     const int score = GetLevelEndScoreByGoal(Goal(), level), balance = Score();
     if (score < 1) return void(Enter());
     if (!AddScore(score, {"level_win", ""}) || Goal() != TournamentGoalType::Cups) return;

@@ -5,11 +5,12 @@
 #include "meta/lessons/ScreenLock.h"
 #include "meta/ranking/Leaderboard.h"
 #include "state/wallet/BoostersController.h"
+#include "tests/LobbySteps.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/TestStakePlayer.h"
 #include "tournaments/state/TournamentData.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
@@ -102,13 +103,11 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
 
 TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
     // While the last voyage is added up, of which nobody has told him, and between them
-    const std::pair<std::int64_t, int> evenings[] = {
-        {begin - 11 * 86400 - 600, 20}, {begin - 86400, 40}, {begin - 7200, 60}, {begin - 3600, 60}};
-    for (const auto& [when, fuel] : evenings) {
+    for (const std::int64_t when : {begin - 11 * 86400 - 600, begin - 86400}) {
         SetDate(when);
         Balloonist player(saves / "");
         for (int i = 0; i < 2; ++i) player.Win();
-        EXPECT_EQ(player.stake.Count(), fuel) << "the tank is full at last";
+        EXPECT_EQ(player.stake.Count(), 20) << "then the tank is full";
         player.Save();
     }
     SetDate(begin + 3600);
@@ -117,11 +116,15 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
         SkyVoyageActiveTournamentModel& voyage = player.stake;
         EventManager::Fire(Level_Out());
         player.Ask();
-        EXPECT_EQ(voyage.Count(), 60) << "it waits until he is told";
+        EXPECT_EQ(voyage.Count(), 20) << "it waits until he is told";
         voyage.SetShown(StakeScene::Qualification, voyage.ActiveTournament());
-        EXPECT_EQ(voyage.HeadStart(), 60);
-        EXPECT_EQ(voyage.Score(), 60);
+        EXPECT_EQ(voyage.HeadStart(), 20);
+        EXPECT_EQ(voyage.Score(), 20);
         EXPECT_EQ(voyage.Count(), 0);
+        player.Ask();
+        EXPECT_FALSE(voyage.IsQualified()) << "it is a head start, not the whole way";
+        player.Win();
+        EventManager::Fire(Level_Out());
         player.Ask();
         EXPECT_TRUE(voyage.IsQualified());
 
@@ -204,10 +207,7 @@ TEST_F(SkyVoyageWindows, WhoClosesTheBoardOfAFinishedVoyageAtOnceIsPaidAndMovedU
     Voyage& voyage = BeginTestStake<Voyage>(TournamentStatus::Completed, 0, -1);
     Frames(1);
     ASSERT_TRUE(voyage.OwesSomething() && voyage.IsContentReady());
-    Task<> showing;
-    const auto steps = ActivityGeneratorAggregator::Create(MainMenuType::Main);
-    for (const Ref<LegacyActivityBase>& step : steps->ActivityGenerators())
-        if (step->ActivityId() == "SkyVoyageEndLogicActivityGenerator") showing = step->TryGetActivity()();
+    Task<> showing = FindStep("SkyVoyageEndLogicActivityGenerator").Show();
     WindowManager& windows = game.Get<WindowManager>();
     for (int i = 0; i < 20 && !showing.IsDone(); ++i) {
         if (const Ref<WindowController> top = windows.CurrentWindow()) top->Hide(true);

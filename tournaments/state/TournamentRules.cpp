@@ -12,8 +12,8 @@ namespace velmora {
 using namespace tournaments;
 
 const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
-    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 80, 1000},
-        fuel{30, 50, 1000};
+    static constexpr TournamentPoints likes{30, 80, 800}, smiles{20, 15, 150}, keys{15, 12, 120}, feedback{20, 80, 1600},
+        fuel{30, 50, 1600};
     switch (target) {
         case TournamentTargetType::Smiles: return smiles;
         case TournamentTargetType::Keys: return keys;
@@ -36,23 +36,17 @@ struct PlacePrize {
 constexpr PlacePrize placePrizes[] = {
     {0,
      "Tournament_1place",
-     {"Coin 250 Crystal 1 Immortality 1200 BonusHotelKey 5", "Coin 300 Crystal 2 Immortality 1500 BonusHotelKey 5",
-      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStaff 1200 BonusHotelKey 5",
-      "Coin 500 Crystal 5 Immortality 2100 AutoSuperStation 1200 BonusHotelKey 5",
-      "Coin 1000 Crystal 10 Immortality 3600 AutoDoubleIncome 1200 BonusHotelKey 5"}},
+     {"Coin 250 Crystal 6 BonusHotelKey 5", "Coin 300 Crystal 7 BonusHotelKey 5", "Coin 350 Crystal 8 AutoSuperStaff 1200 BonusHotelKey 5",
+      "Coin 500 Crystal 10 AutoSuperStation 1200 BonusHotelKey 5", "Coin 1000 Crystal 15 AutoDoubleIncome 1200 BonusHotelKey 5"}},
     {1,
      "Tournament_2place",
-     {"Coin 200 Immortality 900 BonusHotelKey 3", "Coin 250 Crystal 1 Immortality 1200 BonusHotelKey 3",
-      "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 900 BonusHotelKey 3",
-      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStation 900 BonusHotelKey 3",
-      "Coin 500 Crystal 5 Immortality 2100 AutoDoubleIncome 900 BonusHotelKey 3"}},
+     {"Coin 200 Crystal 3", "Coin 250 Crystal 4", "Coin 300 Crystal 5 AutoSuperStation 900", "Coin 350 Crystal 6 AutoSuperStation 900",
+      "Coin 500 Crystal 8 AutoDoubleIncome 900"}},
     {2,
      "Tournament_3place",
-     {"Coin 150 Immortality 600 BonusHotelKey 2", "Coin 200 Immortality 900 BonusHotelKey 2",
-      "Coin 250 Crystal 1 Immortality 1200 AutoSuperStation 600 BonusHotelKey 2",
-      "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 600 BonusHotelKey 2",
-      "Coin 450 Crystal 3 Immortality 1800 AutoDoubleIncome 600 BonusHotelKey 2"}},
-    {14, "Tournament_4_15place", {"Coin 100", "Coin 150", "Coin 200", "Coin 250", "Coin 300"}},
+     {"Coin 150 Crystal 2", "Coin 200 Crystal 2", "Coin 250 Crystal 3 AutoSuperStation 600", "Coin 300 Crystal 4 AutoSuperStation 600",
+      "Coin 450 Crystal 5 AutoDoubleIncome 600"}},
+    {14, "Tournament_4_15place", {"Coin 100 Crystal 1", "Coin 150 Crystal 1", "Coin 200 Crystal 1", "Coin 250 Crystal 1", "Coin 300 Crystal 1"}},
     {49, "Tournament_16_50place", {"Coin 50", "Coin 100", "Coin 150", "Coin 200", "Coin 250"}},
 };
 

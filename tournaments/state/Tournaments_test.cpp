@@ -165,16 +165,6 @@ TEST_F(TournamentsTest, CountWhatWonLevelsBring) {
     EXPECT_EQ(player.tournaments.CurrentScore(), 2 * 36);
 }
 
-TEST_F(TournamentsTest, CountForWhoHasHeardOfThisOneOrKnowsThemAnyway) {
-    Player player(server, folder / "");
-    TournamentsUIPersistentData& seen = player.game->Get<TournamentsUIPersistentDataProvider>().Data();
-    EXPECT_TRUE(player.tournaments.TournamentIsOnUI());
-    seen.AnnouncementShown = {};
-    EXPECT_FALSE(player.tournaments.TournamentIsOnUI());
-    seen.LeaderboardsShown.SetValue("an earlier one", true);
-    EXPECT_TRUE(player.tournaments.TournamentIsOnUI());
-}
-
 TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
     LogRecorder log;
     std::string id;
@@ -203,7 +193,7 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
     EXPECT_NE(IdOf(again.tournaments.ActiveTournament()), id);
     EXPECT_EQ(again.tournaments.CurrentScore(), 0);
     const CashData prize = again.TakeAll(over);
-    EXPECT_EQ(prize.GetItemAmount("CrystalCurrency"), 1);   // of the first place
+    EXPECT_EQ(prize.GetItemAmount("CrystalCurrency"), 6);   // of the first place
     EXPECT_LT(prize.GetItemAmount("ImmortalityBuff"), 2 * 1200) << "what he has had for qualifying is not in it";
     again.Settle();
     EXPECT_TRUE(again.Ask());
@@ -220,7 +210,7 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
 
 TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
     Player player(server, folder / "");
-    player.Win(3000);
+    player.Win(600);
     player.Settle();
     const std::string id = IdOf(player.tournaments.ActiveTournament());
     SetDate(firstMonday + 21 * wholeDay);
@@ -233,7 +223,7 @@ TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
     EXPECT_FALSE(player.tournaments.CompleteTournament());
     player.Win(100);
     player.Settle();
-    EXPECT_EQ(player.tournaments.CurrentScore(), 3100);
+    EXPECT_EQ(player.tournaments.CurrentScore(), 700);
     SetDate(firstMonday + 5 * wholeDay);
     EXPECT_TRUE(player.Ask());
     const auto over = player.tournaments.CompleteTournament();

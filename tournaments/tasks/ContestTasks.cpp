@@ -3,6 +3,7 @@
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "people/unions/UnionController.h"
+#include "state/conditions/Counting.h"
 #include "state/configs/ApplicationConfig.h"
 #include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
@@ -17,6 +18,20 @@ template <class T> T& Get() {
     T& found = Inject();
     return found;
 }
+
+/// Each task that the player finishes in a regatta.
+class FinishedTasks : public EventTrigger {
+public:
+    explicit FinishedTasks(const CountingFilter& filter) : EventTrigger(filter) {
+        RegataTournamentQuestController& tasks = Inject();
+        Listen<&FinishedTasks::OnTask>(tasks.quests.QuestCompletedSignal);
+    }
+
+private:
+    void OnTask(const std::string&) { Tell(1); }
+};
+const Counting finishedTasks("CompleteTournamentQuests", &Counting::Make<FinishedTasks>);
+const QuestCounting forQuests("TournamentQuest_CompleteTournamentQuests", "CompleteTournamentQuests");
 
 const Installer shared("TournamentQuestInstaller", [](Container& c) {
     c.Single<TournamentQuestContentProvider>();

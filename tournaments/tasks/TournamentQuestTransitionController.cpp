@@ -1,6 +1,7 @@
 #include "tournaments/tasks/TournamentQuestTransitionController.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
+#include "events/track/RedirectToPlayWindow.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "level/upgrades/JournalWindow.h"
 #include "state/progress/HotelBranch.h"
@@ -31,12 +32,23 @@ std::string TournamentQuestTransitionController::BranchToGoTo(const QuestData& q
     return branches.empty() || Contains(branches, progress.CurrentProgress().Id()) ? "" : branches.front();
 }
 
+bool TournamentQuestTransitionController::IsForNewestHotel(const QuestData& quest) const {
+    const ConditionData* condition = quest.GetSingleCondition();
+    return condition && std::ranges::any_of(condition->tags, [](const ConditionData::TagsItem& tag) {
+               return tag.key == "HotelStatus" && Contains(tag.tags, "Current");
+           });
+}
+
 void TournamentQuestTransitionController::OnTransitionRequested(const QuestData& quest) {
     if (!HasTransitionAction(quest)) return Log::Error("No action found for ID: {0}", ActionOf(quest));
     windows.HideAllWindows();
     if (const std::string branch = BranchToGoTo(quest); !branch.empty()) {
         Log::Info("Need switch branch {0}", branch);
         return windows.ShowWindow<HotelMapsWindow>("quest_transition", std::function<void()>(), branch);
+    }
+    if (IsPlaying(ActionOf(quest)) && IsForNewestHotel(quest)) {
+        GoAndPlay(progress.CurrentProgress().Id() == HotelsId::CoreHotelId && progress.CurrentProgress().IsOnLastLocation());
+        return;
     }
     if (IsUpgrading(ActionOf(quest))) return windows.ShowWindow<JournalWindow>("quest_transition", std::string());
     if (starter) starter->StartFromMenu();

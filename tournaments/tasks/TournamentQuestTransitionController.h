@@ -17,6 +17,7 @@ public:
 
 private:
     std::string BranchToGoTo(const QuestData& quest) const;   // empty: it can be done here
+    bool IsForNewestHotel(const QuestData& quest) const;
 
     SceneSingleton<LevelStarter> starter;
     WindowManager& windows = Inject();

@@ -19,6 +19,8 @@
 
 namespace velmora {
 
+class PlayWindow;
+
 namespace {
 
 using Letters = TopGradeActiveTournamentModel;
@@ -77,7 +79,7 @@ class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
                 {.says = isShort ? "Tutorials/FtueTutorials/TopGrade/Tutorial1/Hostess/Step1" : "TopGrade/StartLevel/FeedbacksAim/Tooltip",
                  .at = {envelope},
                  .tap = LessonTap::Anywhere,
-                 .window = WindowType::PlayWindow}))
+                 .window = windowType<PlayWindow>}))
             co_return;
         if (isShort) letters.SetTaught(id);
         letters.SetShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
@@ -145,9 +147,9 @@ static const Installer topGradeInstaller("TopGradeInstaller", [](Container& c) {
     c.Single<TopGradeSmileReskinController>().As<IObjectiveReskin>();
     c.Single<TopGradeAnalyticsController>().As<ILevelScore>();
     c.Single<SmilesBecomeLetters>();
-    LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
+    LobbySteps<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
                          TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
-                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>(c);
+                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>::Bind(c);
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
     AtStart<TopGradeAnalyticsController, SmilesBecomeLetters>(c);

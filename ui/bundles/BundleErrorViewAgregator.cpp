@@ -3,7 +3,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/bundles/BundleErrorWindows.h"
 #include "ui/bundles/ShowSaveFindsNoRoom.h"
 #include "ui/scenes/BundleSceneManager.h"
@@ -13,17 +13,21 @@
 
 namespace velmora {
 
+class AchievementsWindow;
+class HotelChooserWindow;
+class HotelMapsWindow;
+class LocSwitchWindow;
+
 static const Installer bundleErrorViewAgregatorInstaller("BundleErrorViewAgregator", [](Container& c) {
-    c.Single<BundleErrorViewAgregator>().As<IBundleErrorView>();
-    c.Single<ShowSaveFindsNoRoom>();
+    c.Single<BundleErrorViewAgregator>().As<IBundleErrorView, LobbyStep>();
+    c.Single<ShowSaveFindsNoRoom>().As<LobbyStep>();
 });
-static const LobbyGenerator showErrors("ShowBundleLoadingsError", &LobbyGenerator::Service<BundleErrorViewAgregator>);
 
 /// Here the player has just asked for content.
 static constexpr WindowType immediatelyShowErrorWindows[] = {
-    WindowType::HotelChooser,        WindowType::LocSwitchWindow,         WindowType::AchievementsWindow,
-    WindowType::HotelMapsWindow,     WindowType::BundleAchievementsPopup, WindowType::BundleBonusesPopup,
-    WindowType::BundleLocSwitchPopup};
+    windowType<HotelChooserWindow>,        windowType<LocSwitchWindow>,         windowType<AchievementsWindow>,
+    windowType<HotelMapsWindow>,     windowType<BundleAchievementsPopup>, windowType<BundleBonusesPopup>,
+    windowType<BundleLocSwitchPopup>};
 
 /// Errors that the player is told in the same words are one kind.
 static BundleErrorType KindOf(const DownloadBundlesListenerRef& listener) {
@@ -74,13 +78,12 @@ Task<> BundleErrorViewAgregator::ShowErrorsAtOnce(BundleErrorType kind) {
     }
 }
 
-FocusActivity BundleErrorViewAgregator::TryGetActivity() {
+bool BundleErrorViewAgregator::IsWanted() const {
     auto isMissing = [this](const DownloadBundlesListenerRef& failed) { return IsStillMissing(failed); };
-    if (std::ranges::none_of(delayLoadingErrors, isMissing) || IsImmediateErrorDisplayContextActive()) return {};
-    return [this] { return ShowDelayedErrors(); };
+    return std::ranges::any_of(delayLoadingErrors, isMissing) && !IsImmediateErrorDisplayContextActive();
 }
 
-Task<> BundleErrorViewAgregator::ShowDelayedErrors() {
+Task<> BundleErrorViewAgregator::Show() {
     while (!delayLoadingErrors.empty()) {
         BundleErrorType kind = KindOf(delayLoadingErrors[0]);
         if (Listeners failed = TakeFailed(kind); !failed.empty()) co_await ShowErrorWindow(kind, std::move(failed));
@@ -102,7 +105,7 @@ void BundleErrorViewAgregator::ReloadFailedBundles(Listeners failed) {
 /// Where a hotel must be shown, one that is here takes the place of the missing one.
 Task<> BundleErrorViewAgregator::CancelFailedBundles(Listeners failed) {
     LocationInfoRef available;
-    if (IsPlayerOnStartMenu() || windows.IsWindowOpened(WindowType::LocSwitchWindow)) available = hotels->FindAvailableHotel();
+    if (IsPlayerOnStartMenu() || windows.IsWindowOpened<LocSwitchWindow>()) available = hotels->FindAvailableHotel();
     for (const DownloadBundlesListenerRef& listener : failed) listener->CancelReload();
     if (available) co_await hotelScenes->LoadHotelSceneInsteadOf(failed[0]->Key, available->Name);
 }

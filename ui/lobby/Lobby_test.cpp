@@ -8,7 +8,6 @@
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -25,6 +24,8 @@
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
+
+class WinWindow;
 
 namespace {
 
@@ -66,15 +67,6 @@ struct GivenLives : Component, IDonatedLives {
     bool TryShowOnLevelStart() override { return IsActive() && hasSome && ++shown; }
     bool hasSome = true;
     int shown = 0;
-};
-
-/// Shows what others have asked it for.
-struct Warnings : ShowWindowsActivityBase {
-    OrderedMap<WindowType, FocusActivity> ActivityWindows() override {
-        return {{WindowType::NoInternetWindow, [this] { return windows.ShowWindowCoroutine<NoInternetWindow>(); }},
-                {WindowType::AdErrorWindow, [this] { return windows.ShowWindowCoroutine<AdErrorWindow>(); }}};
-    }
-    WindowManager& windows = Inject();
 };
 
 struct Lobby : StartedGame {
@@ -150,9 +142,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     EXPECT_EQ(number(), "Level 1");
     Frames(0.9);
     EXPECT_EQ(number(), "Level 2");
-    Play();   // it is still changing
-    EXPECT_EQ(level->prepared, "level ");
-    EXPECT_TRUE(Play());
+    EXPECT_TRUE(Play()) << "while the number still moves";
     EXPECT_EQ(level->prepared, "level level ");
 }
 
@@ -196,14 +186,14 @@ TEST_F(Lobby, AsksOnTheBackKeyWhetherToLeaveWhenNothingElseShows) {
     auto pressBack = [&] {
         game.Get<Pointer>().BackKey();
         Frames(1);
-        return windows.IsWindowOpened(WindowType::QuitGameWindow);
+        return windows.IsWindowOpened<QuitGameWindow>();
     };
     {
         ActivityBlocker conflict("save_conflict");
         EXPECT_FALSE(pressBack());
     }
     Frames(1);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::QuitGameWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<QuitGameWindow>());
     windows.HideAllWindows();
     Frames(1);
     EXPECT_TRUE(pressBack());
@@ -300,23 +290,6 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     EXPECT_FALSE(game.Get<WindowManager>().CurrentWindow());
     EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(given.shown, 2) << "they wait in the lobby";
-}
-
-TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
-    Warnings warnings;
-    for (WindowType type : {WindowType::AdErrorWindow, WindowType::WinWindow, WindowType::NoInternetWindow, WindowType::AdErrorWindow})
-        warnings.AddWindowToQueue(type);
-    for (WindowType type : {WindowType::AdErrorWindow, WindowType::NoInternetWindow}) {
-        FocusActivity show = warnings.TryGetActivity();
-        ASSERT_TRUE(show);
-        show();
-        Frames(1);
-        EXPECT_TRUE(warnings.windows.IsWindowOpened(type));
-        EXPECT_FALSE(warnings.TryGetActivity());
-        warnings.windows.HideAllWindows();
-        Frames(1);
-    }
-    EXPECT_FALSE(warnings.TryGetActivity());
 }
 
 TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {

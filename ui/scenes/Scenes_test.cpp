@@ -32,6 +32,10 @@
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
+namespace velmora {
+class LoadBundleFailedWindow;
+}
+
 using namespace velmora;
 
 namespace {
@@ -171,7 +175,7 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
         EXPECT_NE(LoadScene("Regrata"), "");
         EXPECT_TRUE(IsAtRest()) << broken[0];
         EXPECT_EQ(Standing(), "EntryPoint ");
-        EXPECT_TRUE(Get<WindowManager>().IsWindowOpened(WindowType::BundleFailedWindow));
+        EXPECT_TRUE(Get<WindowManager>().IsWindowOpened<LoadBundleFailedWindow>());
         Get<WindowManager>().HideAllWindows();
         for (const std::string& scene : broken) Write(scene);
         ForgetPlans();
@@ -223,7 +227,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     EXPECT_EQ(LoadScene("Regrata"), "");
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_EQ(game.Core().CurrentLocation()->Name, "OldNewYork");
-    EXPECT_TRUE(Get<BundleSceneManager>().TryGetActivity()) << "the lobby tells why";
+    EXPECT_TRUE(Get<BundleSceneManager>().IsInAnother()) << "the lobby tells why";
 
     // Without any, it tries again after a while, and gives up in the end.
     ASSERT_TRUE(content.AddCatalog("remote", withRemoteFile(R"("Regrata": ["lights"], "OldNewYork": ["lights"])")));
@@ -240,7 +244,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     // What has come in the end is no longer told to be missing.
     content.RemoveCatalog("remote");
     EXPECT_EQ(LoadScene("Regrata"), "");
-    EXPECT_FALSE(Get<BundleErrorViewAgregator>().TryGetActivity());
+    EXPECT_FALSE(Get<BundleErrorViewAgregator>().IsWanted());
 }
 
 TEST_F(ScenesTest, FromAServerThatAreMoreThanThisGameCanMakeGiveWay) {
@@ -257,7 +261,7 @@ TEST_F(ScenesTest, FromAServerThatAreMoreThanThisGameCanMakeGiveWay) {
     ForgetPlans();
     EXPECT_EQ(LoadScene("Regrata"), "");
     EXPECT_EQ(Standing(), "GameScene OldNewYork ") << "it never came with the game";
-    EXPECT_TRUE(Get<BundleSceneManager>().TryGetActivity()) << "the lobby tells why";
+    EXPECT_TRUE(Get<BundleSceneManager>().IsInAnother()) << "the lobby tells why";
     Folders::findNewer = findNewer;
 }
 

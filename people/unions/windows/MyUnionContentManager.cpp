@@ -12,7 +12,7 @@ namespace velmora {
 
 template struct Components<MyUnionContentManager>;
 
-static constexpr std::size_t mostWithFurniture = 4;   // more of them cover it
+static constexpr std::size_t mostWithFurniture = 2;   // it stands where the second row begins
 
 void MyUnionContentManager::Describe(Fields& f) { f(FIELDS(membersCounter, helpText, scoreText, lounge, inviteHint, list, memberItem)); }
 

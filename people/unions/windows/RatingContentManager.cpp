@@ -4,6 +4,7 @@
 #include "engine/ui/RichTextHelper.h"
 #include "meta/ranking/Leaderboard.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
+#include "platform/client/SocketAPI.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/windows/ConfirmationWindow.h"
 
@@ -13,7 +14,7 @@ template struct Components<RatingContentManager, UnionEmblemFace>;
 
 void UnionEmblemFace::ShowPlayer(const std::string& avatar, const std::string&, bool) { node->box.sprite = unions.GetIcon(avatar); }
 
-void RatingContentManager::Describe(Fields& f) { f(FIELDS(pageTabs, scopeTabs, unionsPanel, membersPanel, waitingPanel)); }
+void RatingContentManager::Describe(Fields& f) { f(FIELDS(pageTabs, scopeTabs, unionsPanel, membersPanel, waitingPanel, offlinePanel)); }
 
 void RatingContentManager::OnCreate() {
     for (const Ref<Leaderboard>& board : {unionsPanel, membersPanel}) board->SetGoal("pictures/icons/star");
@@ -23,18 +24,26 @@ void RatingContentManager::OnCreate() {
 }
 
 void RatingContentManager::OnEnable() {
+    Listen<&RatingContentManager::AskAgain>(socket.SocketConnected);
+    Listen<&RatingContentManager::ShowWhetherItComes>(socket.SocketClosed);
     UnionsPageContentManagerBase::OnEnable();
     pageTabs->Open(0);
     scopeTabs->Open(0);
 }
 
 Task<> RatingContentManager::RequestUpdateAsync() {
-    waitingPanel->SetActive(ratings.worldPlayersLeaderboard.firstRecords.empty());
+    ShowWhetherItComes();
     const Opt<UnionsStateLeaderboards> fresh = co_await unions.GetUnionLeaderboardsAsync();
-    waitingPanel->SetActive(false);
     if (!fresh) co_return;
     ratings = *fresh;
+    ShowWhetherItComes();
     UpdateContent();
+}
+
+void RatingContentManager::ShowWhetherItComes() {
+    const bool isMissing = ratings.worldPlayersLeaderboard.firstRecords.empty();
+    waitingPanel->SetActive(isMissing && socket.IsConnected());
+    offlinePanel->SetActive(isMissing && !socket.IsConnected());
 }
 
 /// The best, and those around the player when he is not among them.

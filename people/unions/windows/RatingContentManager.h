@@ -7,6 +7,7 @@
 namespace velmora {
 
 class Leaderboard;
+class SocketAPI;
 class Tabs;
 
 /// A union on a leaderboard has its emblem in place of a face.
@@ -30,6 +31,8 @@ protected:
 private:
     void UnionStateUpdateHandler() override {}   // others' points come with the next look
     Task<> RequestUpdateAsync() override;
+    void AskAgain() { Run(RequestUpdateAsync()); }   // the server is back
+    void ShowWhetherItComes();
     void UpdateContent();
 
     void OnScope(const int&) { UpdateContent(); }
@@ -41,8 +44,9 @@ private:
     UnionsStateLeaderboards ratings;
     Ref<Tabs> pageTabs, scopeTabs;
     Ref<Leaderboard> unionsPanel, membersPanel;
-    Ref<Node> waitingPanel;
+    Ref<Node> waitingPanel, offlinePanel;
     UnionEntrance entrance;
+    SocketAPI& socket = Inject();
 };
 
 }

@@ -18,8 +18,8 @@
 
 namespace velmora {
 
-static const WindowClass<UnionJoinInRequestsWindow> requestsWindow(WindowType::UnionJoinInRequestsWindow);
-static const WindowClass<UnionMyInvitesWindow> invitesWindow(WindowType::UnionMyInvitesWindow);
+static const WindowClass<UnionJoinInRequestsWindow> requestsWindow;
+static const WindowClass<UnionMyInvitesWindow> invitesWindow;
 template struct Components<UnionAnswerWidget>;
 
 static constexpr float toastSeconds = 2.5f;
@@ -129,7 +129,7 @@ Task<> UnionMyInvitesWindow::ShowConfirmationWindowAsync(Union inviting) {
 }
 
 Task<> UnionMyInvitesWindow::AnswerInviteAsync(Union inviting, bool isAccepted) {
-    if (isAccepted && !entrance.MayEnter(inviting)) co_return;
+    if (isAccepted && (!entrance.MayEnter(inviting) || !co_await entrance.AgreesToLeave())) co_return;
     if (co_await press.Ask(list->node, [&] { return unions.AnswerInviteAsync(inviting, isAccepted); }) && isAccepted) Hide();
 }
 

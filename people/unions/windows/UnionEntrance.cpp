@@ -22,7 +22,7 @@ Task<bool> UnionEntrance::Join(Ref<Node> place, Union wanted) {
         if (isWithdrawn) toasts.Invoke("Clans/Request/Withdrawn", {}, refusalSeconds);
         co_return isWithdrawn;
     }
-    if (!MayEnter(wanted) || (unions.IsPlayerUnionMember() && !co_await AgreesToLeave())) co_return false;
+    if (!MayEnter(wanted) || !co_await AgreesToLeave()) co_return false;
     co_await press.Ask(place, [this, &wanted] { return JoinAsItIsNow(wanted); });
     const bool isAsked = unions.State().joinRequestOut.asked.ID == wanted.ID;
     if (isAsked) toasts.Invoke("Clans/Request/Sent", {}, refusalSeconds);
@@ -39,6 +39,7 @@ Task<bool> UnionEntrance::JoinAsItIsNow(Union wanted) {
 
 /// Whoever goes last leaves an empty house behind, others perhaps their points.
 Task<bool> UnionEntrance::AgreesToLeave() {
+    if (!unions.Union()) co_return true;
     const Union home = *unions.Union();
     const bool isLast = unions.Role() == UserUnionRole::SuperAdmin && home.currentCount < 2;
     const int points = tournament.Phase() == ContestPhase::Running ? tournament.Score() : 0;

@@ -17,10 +17,11 @@ public:
     /// Another player, into the player's own union.
     Task<> Invite(Ref<Node> place, std::string playerId);
     bool MayEnter(const Union& wanted);   // tells why not
+    /// Asks a member whether he really gives up his own.
+    Task<bool> AgreesToLeave();
 
 private:
     Task<bool> JoinAsItIsNow(Union wanted);
-    Task<bool> AgreesToLeave();
 
     ServerPress press;
     ToastNotificationsModel& toasts = Inject();

@@ -31,4 +31,17 @@ TEST_F(UnionRating, ShowsWhereThePlayerStandsAndInvitesOthers) {
     EXPECT_EQ(ada.State().own.own.currentCount, 3);
 }
 
+TEST_F(UnionRating, ComesWhenTheServerIsBack) {
+    const int port = door->Port();
+    door.reset();
+    bob.WaitUntil([&] { return !bob.game->Get<SocketAPI>().IsConnected(); });
+    bob.game->Get<WindowManager>().ShowWindow<UnionsMainWindow>("test", UnionsMainWindowTabType::Rating);
+    Play(1);
+    const auto isShown = [&](std::string_view panel) { return stage.Find<RatingContentManager>()->node->FindNode(panel)->IsActive(); };
+    EXPECT_TRUE(isShown("offlinePanel"));
+    door = std::make_unique<ServerDoor>(server, port);
+    EXPECT_TRUE(bob.WaitUntil([&] { return !isShown("offlinePanel") && !isShown("waitingPanel"); }));
+    EXPECT_FALSE(stage.Find<RatingContentManager>()->node->Find<Leaderboard>(false)->Rows().empty());
+}
+
 }

@@ -7,6 +7,7 @@
 #include "people/unions/TestUnion.h"
 #include "people/unions/windows/CreateUnionWindow.h"
 #include "people/unions/windows/MyUnionContentManager.h"
+#include "people/unions/windows/UnionAnswersWindow.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionMemberInfoWidget.h"
 #include "people/unions/windows/UnionsContentManager.h"
@@ -158,6 +159,27 @@ TEST_F(UnionWindows, ListUnionsOfWhichOneCanBeAskedAndTheNextJoined) {
     EXPECT_TRUE(IsOpen<MyUnionContentManager>());
     EXPECT_EQ(ada.Crystals(), crystals + reward);
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+/// Her house closes its doors when she, its last member, moves out.
+TEST_F(UnionWindows, AskWhoAcceptsAnInvitationAboutHisOwnUnionFirst) {
+    ada.Wait(unions.PayAndCreateUnion({.name = "TeaAtSix", .avatar = "sun"}));
+    Other bob(server, "Bob");
+    const std::string own = unions.Union()->ID, porters = bob.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(bob.Try("union_invite", InviteToUnionPayload{unions.UserId()}), RpcStatus::OK);
+    ada.WaitUntil([&] { return unions.Invites().size() == 1; });
+    windows.ShowWindow<UnionMyInvitesWindow>();
+    for (const auto& [answer, home] : {std::pair("firstButton", own), {"secondButton", porters}}) {
+        Tap("acceptButton");
+        Hotelier::Play(1);
+        Tap("firstButton");   // yes, to Bob's
+        Hotelier::Play(1);
+        EXPECT_EQ(unions.Union()->ID, own);
+        Tap(answer);
+        Hotelier::Play(1);
+        ada.WaitUntil([&] { return unions.Union()->ID == home; });
+        EXPECT_EQ(unions.Union()->ID, home) << answer;
+    }
 }
 
 }

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const WindowClass<UnionsMainWindow> mainWindow(WindowType::UnionsMainWindow);
+static const WindowClass<UnionsMainWindow> mainWindow;
 
 void UnionsMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -34,6 +34,7 @@ void UnionsMainWindow::OnEnable() {
     Listen<&UnionsMainWindow::OnLeaveUnion>(unions.OnLeaveUnion);
     Listen<&UnionsMainWindow::OnTabOpened>(pageTabs->OnOpen);
     Listen<&UnionsMainWindow::OnTick>(ticker.OnOneSecondTickUnscaled);
+    if (!unions.IsAnnounceShowed()) unions.SetAnnounceShowed();   // who has come in has heard of unions
     unions.MarkNewsSeen(UnionNewsPlace::MainWindow);
     OnTabOpened();
 }
