@@ -19,7 +19,7 @@
 namespace velmora {
 
 class AchievementsWindow;
-class DailyRewardWindow;
+class DailyRewardMainWindow;
 class HotelMapsWindow;
 
 namespace {
@@ -151,7 +151,7 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Frames(1);
     Shoot("end-evening");
     mood->Hold(false);
-    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", windowType<DailyRewardWindow>),
+    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", windowType<DailyRewardMainWindow>),
                                         {"HQ_DecorWidget_Trophies", windowType<AchievementsWindow>},
                                         {"HQ_DecorWidget_Map", windowType<HotelMapsWindow>}}) {
         use(thing);
