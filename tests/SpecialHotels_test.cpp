@@ -248,9 +248,9 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
-        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::AlternativeHotelSaleOfferWindow},
-        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapsWindow},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::None},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::None},
+        {"PresentationRenovationHotelsActivity", "", WindowType::None},
         {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
         {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
         {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
@@ -271,7 +271,8 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         }
         EXPECT_TRUE(running.IsDone());
         Frames(1);
-        EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpenedAndShown(leadsTo));
+        const Ref<WindowController> top = game.Get<WindowManager>().CurrentWindow();
+        EXPECT_EQ(top ? top->Type : WindowType::None, leadsTo);
         EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);

@@ -1,3 +1,4 @@
+#include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "headquarters/Headquarters.h"
@@ -9,6 +10,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -58,6 +60,21 @@ TEST(HouseBalances, AreShort) {
         EXPECT_EQ(ToCounterFormat(number), written);
 }
 
+TEST_F(House, IsEnteredFromTheLobby) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    Tap("tutor");
+    Frames(1);
+    Shoot("lobby-finger");
+    Tap("hole");
+    Frames(3);
+    EXPECT_TRUE(house.IsInside());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
+    const SceneSingleton<LevelStarter> starter;
+    for (int frame = 0; frame < 200 && !(starter && starter->IsStarting()); ++frame) Frames(0.02);
+    EXPECT_FALSE(house.IsInside());
+    EXPECT_TRUE(starter && starter->IsStarting()) << "he has pressed Play already";
+}
+
 TEST_F(House, ShowsItsNewOwnerAround) {
     ASSERT_TRUE(house.IsActive());
     Enter();
@@ -87,8 +104,11 @@ TEST_F(House, ShowsItsNewOwnerAround) {
 TEST_F(House, OpensItsFloorsWithCompliments) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    game.Get<TimeController>().DebugMove(TimeSpan::FromHours(7));
     Enter();
     Shoot("floors-1");
+    Tap("HQ_DecorGen_MilkBubble");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), 20);
     wallet.Payroll({{ItemIds::HeadquartersPrestigePoint, 45}, {ItemIds::HeadquartersCoin, 500}}, {"test"});
     Frames(5);
     Shoot("floors-2");
@@ -116,12 +136,23 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Enter();
     const SceneSingleton<HouseMood> mood;
     mood->Hold(false);
+    const auto use = [](const char* thing) { SceneSingleton<HouseScene>()->Use(thing); };
     Frames(1);
     Shoot("end-day");
     mood->Hold(true);
     Frames(1);
     Shoot("end-evening");
-    for (const DecorData& decor : house.data.decors) EXPECT_EQ(house.Now(decor).id, decor.states.back().id);
+    mood->Hold(false);
+    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", WindowType::DailyRewardWindow),
+                                        {"HQ_DecorWidget_Trophies", WindowType::AchievementsWindow},
+                                        {"HQ_DecorWidget_Map", WindowType::HotelMapsWindow}}) {
+        use(thing);
+        Frames(1.5);
+        EXPECT_TRUE(windows.IsWindowOpened(window)) << thing;
+        Shoot(std::string("end-") + thing);
+        windows.HideAllWindows();
+        Frames(1);
+    }
 }
 
 }

@@ -26,7 +26,7 @@ Task<> HouseStaff::Live(Ref<StaffUnitView> unit, Deed (HouseStaff::*next)()) {
     while (true) {
         const Deed deed = (this->*next)();
         if (const Ref<Node> thing = node->Parent()->FindNode(deed.thing)) {
-            const Rect place = thing->rect;
+            const Rect seen = thing->rect, place{seen.x - node->rect.x, seen.y - node->rect.y, seen.w, seen.h};
             const bool isRight = unit->Spot().x > place.Centre().x;   // beside it, where he comes from
             co_await unit->MoveTo({isRight ? place.x + place.w : place.x, place.y + place.h}, floors, stairs);
             unit->Face(!isRight);

@@ -15,7 +15,10 @@ void StaffUnitView::Describe(Fields& f) { f(FIELDS(touch, person, moveSpeed)); }
 
 Ref<Animator> StaffUnitView::Animator() const { return person->node->Get<velmora::Animator>(); }
 
-Vec2 StaffUnitView::Spot() const { return Vec2{node->rect.Centre().x, node->rect.y + node->rect.h} + node->position; }
+Vec2 StaffUnitView::Spot() const {
+    const Rect house = node->Parent()->rect;
+    return Vec2{node->rect.Centre().x - house.x, node->rect.y + node->rect.h - house.y} + node->position;
+}
 
 void StaffUnitView::Face(bool right) {
     float& width = person->node->scale.x;

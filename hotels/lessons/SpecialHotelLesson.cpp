@@ -18,12 +18,9 @@ namespace velmora {
 struct SpecialHotelWords {
     std::string_view activityId, tutorId, branch, source;
     bool isForOpening;   // he can open a hotel; else the first has appeared
-    std::vector<const char*> before;
     const char* lobby;
-    const char* tab;
-    std::vector<const char*> onMap;
-    const char* hotel;
-    std::vector<const char*> inSale;   // when the house is on sale
+    const char* tab = "";
+    const char* hotel = "";
     bool isOnMap = true;               // else for those who have only the older chooser
 };
 
@@ -33,20 +30,13 @@ static const SpecialHotelWords all[] = {
      .branch = HotelsId::BonusHotelId,
      .source = "bonus_hotel_tutor",
      .isForOpening = false,
-     .lobby = "RewardHotels/tutorial/lobby_zuv_1",
-     .tab = "",
-     .hotel = "RewardHotels/tutorial/lobby_zuv_2"},
+     .lobby = "RewardHotels/tutorial/lobby_zuv_1"},
     {.activityId = "FirstOpeningAlternativeHotelInHotelMapsActivity",
      .tutorId = "HotelMapsFirstOpeningAlternativeHotel",
      .branch = HotelsId::AlternativeHotelId,
      .source = "alternative_hotel_tutor",
      .isForOpening = false,
-     .before = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_1", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_2"},
-     .lobby = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_3",
-     .tab = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_4",
-     .onMap = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_5", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_6"},
-     .hotel = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_7",
-     .inSale = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_8", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_9"}},
+     .lobby = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_3"},
     {.activityId = "FirstUnlockBonusHotelInHotelMapActivity",
      .tutorId = "FirstOpeningBonusHotelInHotelMaps",
      .branch = HotelsId::BonusHotelId,
@@ -68,9 +58,7 @@ static const SpecialHotelWords all[] = {
      .branch = HotelsId::RenovationHotelId,
      .source = "renovation_hotel_tutor",
      .isForOpening = false,
-     .lobby = "RenovationHotel/RenovationHotel1/Tutorial/Bellboy_1",
-     .tab = "RenovationHotel/RenovationHotel1/Tutorial/Bellboy_2",
-     .hotel = "RenovationHotel/RenovationHotel1/Tutorial/Bellboy_3"},
+     .lobby = "RenovationHotel/RenovationHotel1/Tutorial/Bellboy_1"},
     {.activityId = "UnlockFirstRenovationHotelActivity",
      .tutorId = "UnlockFirstRenovationHotelsTutor",
      .branch = HotelsId::RenovationHotelId,
@@ -140,9 +128,13 @@ Task<> SpecialHotelLesson::Show() {
     const std::string hotel = FindHotel();
     {
         Lesson lesson{std::string(words.tutorId)};
-        auto say = [&lesson](const char* term) { return lesson.Say({.says = term, .who = TalkerPortrait::Rez}); };
         co_await RealSeconds(1);
-        for (const char* term : words.before) co_await say(term);
+        if (!words.isForOpening) {   // he knows the map, and finds the house when he likes
+            co_await lesson.Step({.says = words.lobby, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez, .tap = LessonTap::Anywhere});
+            SetDone();
+            lesson.End();
+            co_return;
+        }
         co_await lesson.Step({.says = words.lobby, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez});
 
         co_await chooser.Open(std::string(words.source));
@@ -152,9 +144,6 @@ Task<> SpecialHotelLesson::Show() {
         co_await lesson.Step({.says = words.tab, .at = {tab->node}, .who = TalkerPortrait::Rez});
         if (!window) co_return;
         window->Switch(words.branch);
-        for (const char* term : words.onMap) co_await say(term);
-
-        if (!window) co_return;
         co_await NextFrame();
         window->GetActiveScreen()->MoveToLot(hotel);
         co_await RealSeconds(0.2f);
@@ -162,17 +151,8 @@ Task<> SpecialHotelLesson::Show() {
         if (!house) co_return;
         co_await lesson.Step({.says = words.hotel, .at = {{house, {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
         SetDone();
-        if (!words.inSale.empty() && window) {
-            window->GetActiveScreen()->TryGetLotView(hotel)->Interact();
-            co_await Until([&windows = windows] { return !windows.HasWindowLoadingInCoroutine(); });
-            if (windows.IsWindowOpened(WindowType::AlternativeHotelSaleOfferWindow))
-                for (const char* term : words.inSale) co_await say(term);
-            lesson.End();
-            co_return;
-        }
         if (!branch.branch.isRenovation) lesson.End();
     }
-    if (!words.isForOpening) co_return;   // he has seen it; its price can wait
     if (const Ref<HotelsMapHotelLotBase> lot = window ? window->GetActiveScreen()->TryGetLotView(hotel) : nullptr) lot->Interact();
 }
 

@@ -13,8 +13,8 @@ class ShowHotelChooserWindow;
 class WindowManager;
 struct SpecialHotelWords;
 
-/// Leads the player to a branch of special hotels: from the lobby's button over the branch's tab to one of its houses.
-/// Once when the first has appeared on the map, and once when he can open one.
+/// Tells the player once that special hotels of a branch have appeared on the map. When he can open one it leads him there: from the
+/// lobby's button over the branch's tab to the house.
 class SpecialHotelLesson : public Object, public LegacyActivityBase {
 public:
     explicit SpecialHotelLesson(const SpecialHotelWords& words);
