@@ -7,6 +7,7 @@
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
+#include "headquarters/wishes/DailyQuestController.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -18,7 +19,7 @@
 namespace velmora {
 
 class AchievementsWindow;
-class DailyRewardWindow;
+class DailyRewardMainWindow;
 class HotelMapsWindow;
 
 namespace {
@@ -74,6 +75,7 @@ TEST_F(House, IsEnteredFromTheLobby) {
     Tap("hole");
     Frames(3);
     EXPECT_TRUE(house.IsInside());
+    EXPECT_TRUE(game.Get<DailyQuestController>().HasUnclaimedReward()) << "it wished for a visit";
     EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
     const SceneSingleton<LevelStarter> starter;
     for (int frame = 0; frame < 200 && !(starter && starter->IsStarting()); ++frame) Frames(0.02);
@@ -149,7 +151,7 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Frames(1);
     Shoot("end-evening");
     mood->Hold(false);
-    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", windowType<DailyRewardWindow>),
+    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", windowType<DailyRewardMainWindow>),
                                         {"HQ_DecorWidget_Trophies", windowType<AchievementsWindow>},
                                         {"HQ_DecorWidget_Map", windowType<HotelMapsWindow>}}) {
         use(thing);
