@@ -24,7 +24,6 @@ static constexpr std::string_view order[] = {
     "ConfigsInstaller",
     "BundlesInstaller",
     "BundleErrorViewAgregator",
-    "ActivityGeneratorAggregatorInstaller",
     "SceneLoaderInstaller",
 
     "ShowPlayerReturnProgress",

@@ -77,17 +77,16 @@ TEST_F(HotelsMapTest, LeadsIntoTheNextHotelAndBackWithoutARestart) {
 TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
     Progress().DebugSetLevel({0, 0, EndOfStory(0).level - 1});
     ShowTutor lessons;
-    EXPECT_FALSE(lessons.TryGetActivity());
+    EXPECT_FALSE(lessons.IsWanted());
     Progress().CompleteLevel(true);
-    EXPECT_FALSE(lessons.TryGetActivity()) << "it was not won just now";
+    EXPECT_FALSE(lessons.IsWanted()) << "it was not won just now";
     Progress().LevelJustCompleted().Set(true);
-    FocusActivity step = lessons.TryGetActivity();
-    ASSERT_TRUE(step);
-    Task<> showing = step();
+    ASSERT_TRUE(lessons.IsWanted());
+    Task<> showing = lessons.Show();
     Frames(2);
     ASSERT_TRUE(TapByName(scenes.Stage(), "getBtn"));
     Frames(7);
-    EXPECT_FALSE(lessons.TryGetActivity()) << "once";
+    EXPECT_FALSE(lessons.IsWanted()) << "once";
     ASSERT_TRUE(windows.CurrentWindow<HotelMapsWindow>());
     ASSERT_TRUE(TapByName(scenes.Stage(), "closeButton"));
     Frames(4);
@@ -218,7 +217,7 @@ TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {
     const Ref<Node> button = scenes.Stage().FindNode("hotelChooserWidget");
     ASSERT_TRUE(button);
     EXPECT_FALSE(button->IsActive());
-    Task<> lesson = game.Get<HotelsMapWindowTutor>().RunActivity();
+    Task<> lesson = game.Get<HotelsMapWindowTutor>().Show();
     Frames(0.3);
     lesson.Stop();
     EXPECT_TRUE(button->IsActive());

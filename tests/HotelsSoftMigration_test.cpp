@@ -7,8 +7,9 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LobbySteps.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 
@@ -58,15 +59,14 @@ TEST_F(HotelsSoftMigration, CompletesTheHotelWhereThePlayerIsAndPaysOnce) {
     EXPECT_TRUE(migration->IsHotelHasCompensation("OldNewYork"));
     EXPECT_FALSE(migration->IsHotelHasCompensation("Regrata")) << "he is not there";
     const int crystals = game.Get<WalletController>().GetItemCount(ItemIds::Crystals);
-    Owned<ActivityGeneratorAggregator> lobby = ActivityGeneratorAggregator::Create(MainMenuType::Main);
-    Ref<LegacyActivityBase> step = (*LobbyGenerator::Find("HotelsSoftMigrationConverterActivity"))(*lobby);
-    ASSERT_TRUE(step->TryGetActivity());
-    Task<> showing = step->TryGetActivity()();
+    LobbyStep& step = FindStep("HotelsSoftMigrationConverterActivity");
+    ASSERT_TRUE(step.IsWanted());
+    Task<> showing = step.Show();
     Frames(1.5);
     for (int press = 0; press < 3; ++press) TapByName(scenes.Stage(), "gainRewardButton");
     Frames(3);
     EXPECT_TRUE(game.Get<WindowManager>().CurrentWindow<LocSwitchWindow>()) << "and on he goes";
-    EXPECT_FALSE(step->TryGetActivity());
+    EXPECT_FALSE(step.IsWanted());
     EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::Crystals), crystals + migration->GetReward().GetCrystals());
     EXPECT_TRUE(core.IsCurrentChapterCycled());
     EXPECT_EQ(core.GetLocationLevel(0, 1), 3) << "what he has reached elsewhere stays";

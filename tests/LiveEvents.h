@@ -5,7 +5,7 @@
 #include "events/schedule/LiveEvent.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/wallet/CashData.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/ActivitiesController.h"
 
 namespace velmora {
 
@@ -35,8 +35,8 @@ inline void PlayLevel(LevelId id, bool isWon) {
 
 /// Only these want anything in the lobby.
 struct QuietLobby {
-    explicit QuietLobby(std::vector<std::string_view> steps) { LobbyGenerator::tested = std::move(steps); }
-    ~QuietLobby() { LobbyGenerator::tested.clear(); }
+    explicit QuietLobby(std::vector<std::string_view> steps) { ActivitiesController::tested = std::move(steps); }
+    ~QuietLobby() { ActivitiesController::tested.clear(); }
 };
 
 }

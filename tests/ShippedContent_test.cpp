@@ -15,7 +15,7 @@
 #include "state/progress/LevelId.h"
 #include "tests/LoadGameState.h"
 #include "ui/activities/ActivitiesDataSet.h"
-#include "ui/activities/IActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/items/CoinsResourcesAsset.h"
 #include "ui/people/PersonLook.h"
 #include <gtest/gtest.h>
@@ -108,7 +108,7 @@ TEST(ShippedContent, NamesEachStepOfTheLobby) {
     GameServices game;
     LoadGameState(game);
     const ActivitiesDataSet& lobbies = game.Get<ApplicationConfig<ActivitiesDataSet>>().DataSet();
-    for (IActivity& step : game.GetAll<IActivity>())
+    for (LobbyStep& step : game.GetAll<LobbyStep>())
         EXPECT_TRUE(std::ranges::any_of(lobbies.placeActivitiesConfigs, [&](const auto& lobby) { return lobby.Find(step.ActivityId()); }))
             << step.ActivityId();
 }

@@ -26,9 +26,10 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LobbySteps.h"
 #include "tests/Player.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -241,7 +242,6 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
     progress["Core"]->DebugSetLevel({0, 2, 3});
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     for (ExternalBranchHotelFacadeBase& branch : game.GetAll<ExternalBranchHotelFacadeBase>()) branch.ExternalTryCheckUnlock();
-    Owned<ActivityGeneratorAggregator> lobby = ActivityGeneratorAggregator::Create(MainMenuType::Main);
     SceneSingleton<TutorScreen> tutor;
     const struct {
         const char* lesson;
@@ -257,14 +257,13 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);
-        const Ref<LegacyActivityBase> generator = (*LobbyGenerator::Find(lesson))(*lobby);
+        LobbyStep& step = FindStep(lesson);
         if (!keys.empty()) {
-            EXPECT_FALSE(generator->TryGetActivity());
+            EXPECT_FALSE(step.IsWanted());
             Give(keys, 40);
         }
-        FocusActivity activity = generator->TryGetActivity();
-        ASSERT_TRUE(activity);
-        Task<> running = activity();
+        ASSERT_TRUE(step.IsWanted());
+        Task<> running = step.Show();
         for (int i = 0; i < 60 && !running.IsDone(); ++i) {
             Frames(0.5);
             if (!TapByName(scenes.Stage(), "hole") && tutor->IsShown()) tutor->Click();
@@ -276,7 +275,7 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);
-        EXPECT_FALSE(generator->TryGetActivity());
+        EXPECT_FALSE(step.IsWanted());
     }
 }
 

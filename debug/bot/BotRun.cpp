@@ -22,6 +22,7 @@
 namespace velmora {
 
 static constexpr double patience = 400, payTime = 1;   // real seconds
+static constexpr std::size_t toldReturns = 30;
 
 BotRun::BotRun(int levels, float reaction) {
     bot.LevelHandler.ReactionSpeed = reaction;
@@ -53,6 +54,7 @@ Task<> BotRun::Play(int levels) {
     for (int played = 0; levels == 0 || played < levels; ++played)
         if (!co_await PlayLevel()) co_return;
     std::puts(Format("{0} of {1} won, in {2} seconds each", won, levels, int(secondsOfWon / std::max(won, 1))).c_str());
+    std::puts(lobby.Tell(toldReturns).c_str());
     bot.SetActive(false);
     co_await CheckBooks(before);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "debug/bot/AutoBot.h"
+#include "debug/bot/LobbyReturns.h"
 
 namespace velmora {
 
@@ -31,6 +32,7 @@ private:
     void OnCoins(const Coins_CountChange& e);
 
     AutoBot& bot = Inject();
+    LobbyReturns lobby;
     Lazy<GameState> game = Inject();
     Lazy<Scenes> scenes = Inject();
     double startedAt = 0;   // of the level's clock

@@ -170,7 +170,7 @@ TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
         game.Get<Pointer>().Up({960, 40});
     }
     EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow)) << "it leads to the next level";
-    EXPECT_TRUE(cake.WindowShowed());
+    EXPECT_TRUE(cake.IsOpen());
     CloseAll();
     cake.ClearSavedEventsData();
     windows.ShowWindow<WinStreakCakeAnnounceWindow>("test");

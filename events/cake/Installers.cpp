@@ -42,7 +42,7 @@ private:
 };
 
 struct WinStreakCakeLobbyWidgetController : LiveEventWidgetPreloader<WinStreakCakeFacade, WinStreakCakeLobbyWidget> {
-    bool IsFeatureActive() const override { return event.WindowShowed(); }
+    bool IsFeatureActive() const override { return event.IsOpen(); }
 };
 
 /// On the map: there the levels count.
@@ -51,7 +51,7 @@ public:
     void Describe(Fields& f) override { f(FIELDS(notificator)); }
 
 private:
-    void OnEnable() override { notificator->SetActive(cake.WindowShowed()); }
+    void OnEnable() override { notificator->SetActive(cake.IsOpen()); }
     Ref<Node> notificator;
     WinStreakCakeFacade& cake = Inject();
 };

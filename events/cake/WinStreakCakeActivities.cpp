@@ -10,8 +10,8 @@
 #include "messages/WinStreakCakeEventData.h"
 #include "meta/lessons/Lesson.h"
 #include "state/tutorials/TutorialLimiterController.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -22,12 +22,11 @@ class WinStreakCakeStartEventActivity : public LiveEventActivity {
     static constexpr const char* FirstTime = "ftue_win_streak_cake_start_tutorial";
 
     WinStreakCakeFacade& Event() const override { return *cake; }
-    bool IsWanted() override { return windows.IsFree() && (cake->NeedShowAnnounceWindow() || NeedsLesson()); }
+    bool IsDue() const override { return cake->NeedShowAnnounceWindow() || NeedsLesson(); }
     bool NeedsLesson() const {
         const WinStreakCakeEventData* saved = cake->SavedEvent();
-        return saved && cake->WindowShowed() && !cake->IsTimeOver() && !saved->statTutorialShown;
+        return saved && cake->IsOpen() && !cake->IsTimeOver() && !saved->statTutorialShown;
     }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<WinStreakCakeAnnounceWindow>("lobby"); }
     Task<> Show() override;
     void NoteLesson();
     Task<bool> Teach(std::string id, bool isFull, bool playsAfterIt);
@@ -41,28 +40,26 @@ class WinStreakCakeStartEventActivity : public LiveEventActivity {
 /// Opens the cake when a present waits there.
 class WinStreakCakeShowMainWindow : public LiveEventActivity {
     WinStreakCakeFacade& Event() const override { return *cake; }
-    bool IsWanted() override {
-        return windows.IsFree() && !reminder.isOver && cake->WindowShowed() && !cake->IsTimeOver() && cake->HasAvailableRewards();
+    bool IsDue() const override {
+        return !reminder.isOver && cake->IsOpen() && !cake->IsTimeOver() && cake->HasAvailableRewards();
     }
     Task<> Show() override {
         reminder.isOver = true;
-        return ShowWindow();
+        return windows.ShowWindowCoroutine<WinStreakCakeMainWindow>("lobby");
     }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<WinStreakCakeMainWindow>("lobby"); }
 
     Lazy<WinStreakCakeFacade> cake = Inject();
     OnceAVisit reminder;
 };
 
-const Installer winStreakCakeActivitiesInstaller("WinStreakCakeActivities",
-                                                 &LobbyGenerator::Bind<WinStreakCakeStartEventActivity, WinStreakCakeShowMainWindow>);
+const LobbySteps<WinStreakCakeStartEventActivity, WinStreakCakeShowMainWindow> steps;
 
 Task<> WinStreakCakeStartEventActivity::Show() {
     const bool isNewCake = cake->NeedShowAnnounceWindow(), isShortWay = ftue.IsEnabled();
     cake->HandleAnnounceShown();
     if (isShortWay && cake->Saved().flags.Contains(FirstTime)) {
         NoteLesson();
-        co_return co_await ShowWindow();
+        co_return co_await windows.ShowWindowCoroutine<WinStreakCakeAnnounceWindow>("lobby");
     }
     const bool isFull =
         !isShortWay && co_await limiter.GetTutorialState(TutorialId::WinStreakCakeStartTutorial) == TutorialState::FullTutorial;

@@ -15,7 +15,7 @@ class WinStreakCakeGeneralDebugPanel : public DebugPage {
                                          : scheduler.IsFeaturePaused()    ? "It is paused"
                                          : !scheduler.IsFeatureUnlocked() ? "It is locked"
                                                                           : "No cake just now"));
-        rows.Text("{0}, {1}", cake.EventId(), cake.WindowShowed() ? "announced" : "not announced")
+        rows.Text("{0}, {1}", cake.EventId(), cake.NeedShowAnnounceWindow() ? "not announced" : "announced")
             .Button("Open",
                     [this] {
                         CloseScreen();

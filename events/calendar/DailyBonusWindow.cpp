@@ -10,7 +10,7 @@
 #include "state/configs/LocksController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/PoppingResourceController.h"
@@ -136,19 +136,18 @@ void DailyBonusWindow::OnDayModelRewardMultiplied(const DailyBonusDayModel& day)
 namespace {
 
 /// Not in hotels that the player has left behind.
-class ShowDailyBonus : public Object, public LegacyActivityBase {
-    FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || locks.IsLocked("DailyBonusWindow") || !bonus.IsBonusAvailable() || !progress.IsReady()) return {};
-        if (!hotels.IsLastHotelInCore() && !hotels.CurrentHotelIsActualCoreHotel()) return {};
-        return [this] { return windows.ShowWindowCoroutine<DailyBonusWindow>("lobby"); };
+class ShowDailyBonus : public LobbyStep {
+    bool IsWanted() const override {
+        return !locks.IsLocked("DailyBonusWindow") && bonus.IsBonusAvailable() && progress.IsReady() &&
+               (hotels.IsLastHotelInCore() || hotels.CurrentHotelIsActualCoreHotel());
     }
+    Task<> Show() override { return windows.ShowWindowCoroutine<DailyBonusWindow>("lobby"); }
     DailyBonusController& bonus = Inject();
     IProgressControllerFacade& progress = Inject();
     LocksController& locks = Inject();
     RegionAndHotelProgressInfo& hotels = Inject();
-    WindowManager& windows = Inject();
 };
-const LobbyGenerator generator("ShowDailyBonus", &LobbyGenerator::New<ShowDailyBonus>);
+const LobbySteps<ShowDailyBonus> generator;
 
 }
 

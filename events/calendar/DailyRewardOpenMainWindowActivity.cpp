@@ -4,7 +4,7 @@
 #include "events/calendar/DailyRewardFacade.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "meta/lessons/Lesson.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -15,17 +15,18 @@ using enum TalkerAnchor;
 constexpr double untilTaken = 1.2;   // seconds in which the present flies
 
 /// Opens the calendar by itself: the first time with a lesson, then once for each new day, and when a purchase has opened the golden line.
-class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBase {
-    FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !calendar.IsActive()) return {};
-        if (!calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial)) return [this] { return Teach(); };
+class DailyRewardOpenMainWindowActivity : public LobbyStep {
+    bool IsWanted() const override {
+        if (!calendar.IsActive()) return false;
+        if (IsFirst()) return true;
         const bool isNewDay = calendar.MilestoneInfo().Current != lastShown && !calendar.GetAvailableRewards(DailyRewardType::Free).empty();
         const bool isNewlyGolden = calendar.IsPremium() && !calendar.GetLocalScenarioState(DailyRewardMainWindow::ShowedPremiumAnimation);
-        if (!isNewDay && !isNewlyGolden) return {};
-        return [this] { return Show(); };
+        return isNewDay || isNewlyGolden;
     }
+    bool IsFirst() const { return !calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial); }
+    Task<> Show() override { return IsFirst() ? Teach() : Open(); }
 
-    Task<> Show() {
+    Task<> Open() {
         lastShown = calendar.MilestoneInfo().Current;
         return windows.ShowWindowCoroutine<DailyRewardMainWindow>("lobby");
     }
@@ -34,7 +35,7 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     Task<> Teach() {
         const DailyReward* today = calendar.TryGetDailyRewardData(calendar.MilestoneInfo().Current, DailyRewardType::Free);
         if (today && calendar.IsReceived(*today)) co_return CompleteTutor();
-        const Task<> shown = Show();
+        const Task<> shown = Open();
         if (ftue.IsEnabled()) co_await TeachInShort();
         else co_await TeachAll();
         co_await shown;
@@ -77,10 +78,8 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     int lastShown = 0;   // the day for which it has opened in this run
     DailyRewardFacade& calendar = Inject();
     FtueService& ftue = Inject();
-    WindowManager& windows = Inject();
 };
-const Installer dailyRewardOpenMainWindowActivityInstaller("DailyRewardOpenMainWindowActivity",
-                                                           &LobbyGenerator::Bind<DailyRewardOpenMainWindowActivity>);
+const LobbySteps<DailyRewardOpenMainWindowActivity> steps;
 }
 
 }

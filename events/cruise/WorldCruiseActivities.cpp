@@ -11,8 +11,8 @@
 #include "events/schedule/LeaveEventLobbyActivity.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/OwedRewards.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/EventLobby.h"
 
 namespace velmora {
@@ -38,9 +38,8 @@ const OwedRewards owed("WorldCruise", &FindOwed);
 class CruiseActivity : public LiveEventActivity {
 protected:
     LiveEvent& Event() const override { return *cruise; }
-    bool IsWanted() override { return windows.IsFree() && cruise->IsActive() && HasWork(); }
-    virtual bool HasWork() = 0;
-    Task<> ShowWindow() override { return {}; }
+    bool IsDue() const override { return cruise->IsActive() && HasWork(); }
+    virtual bool HasWork() const = 0;
     Task<> GoAboard() {
         eventLobby->Enter(MainMenuType::WorldCruise);
         co_await NextFrame();
@@ -51,7 +50,7 @@ protected:
 
 /// Leads aboard once in each sea. The first time a finger shows where the way there is.
 class WorldCruiseStartEventActivity : public CruiseActivity {
-    bool HasWork() override {
+    bool HasWork() const override {
         return !visit.isOver && !cruise->IsTimeOver() && tile && !cruise->ActiveBlock().Flag(WorldCruiseBlock::BlockShown);
     }
     Task<> Show() override {
@@ -75,14 +74,14 @@ class WorldCruiseStartEventActivity : public CruiseActivity {
 
 /// Lets the tile count up what levels have brought.
 class WorldCruiseShowCurrencyAnimationActivity : public CruiseActivity {
-    bool HasWork() override { return tile && tile->HasNewScore(); }
+    bool HasWork() const override { return tile && tile->HasNewScore(); }
     Task<> Show() override { return tile->AnimateScore(); }
     SceneSingleton<WorldCruiseLobbyWidget> tile;
 };
 
 /// Tells of each sea that is over, once the player has all that it owed him; and at last ends the cruise.
 class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
-    WorldCruiseBlock* FindEnded() {
+    WorldCruiseBlock* FindEnded() const {
         for (int number = 0; number < cruise->BlocksCount(); ++number) {
             WorldCruiseBlock& block = cruise->Block(number);
             if (block.Flag(WorldCruiseBlock::BlockShown) && !block.Flag(WorldCruiseBlock::ShownEndWindow) && cruise->IsBlockOver(number))
@@ -90,7 +89,7 @@ class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
         }
         return nullptr;
     }
-    bool HasWork() override {
+    bool HasWork() const override {
         return !cruise->FindOwedBlock() && cruise->FindOwedEventReward().empty() && (FindEnded() || cruise->IsTimeOver());
     }
     Task<> Show() override {
@@ -117,7 +116,7 @@ class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
 
 /// On the ship: explains it, and lets it sail on with what the player has won.
 class WorldCruiseLobbyActivity : public CruiseActivity {
-    bool HasWork() override { return deck && (deck->HasNews() || starting.IsDue() || firstProgress.IsDue()); }
+    bool HasWork() const override { return deck && (deck->HasNews() || starting.IsDue() || firstProgress.IsDue()); }
     Task<> Show() override {
         if (starting.IsDue()) co_return co_await starting.Play(deck.Get());
         if (deck->HasNews()) co_await deck->PlayMoveShipAnim();
@@ -135,8 +134,8 @@ class WorldCruiseExitToCoreActivity : public LeaveEventLobbyActivity {
 
 const Installer installer(
     "WorldCruiseActivitiesInstaller",
-    &LobbyGenerator::Bind<WorldCruiseStartEventActivity, WorldCruiseShowCurrencyAnimationActivity, WorldCruiseEndBlockWindowsActivity,
-                          WorldCruiseLobbyActivity, WorldCruiseExitToCoreActivity>);
+    &LobbySteps<WorldCruiseStartEventActivity, WorldCruiseShowCurrencyAnimationActivity, WorldCruiseEndBlockWindowsActivity,
+                          WorldCruiseLobbyActivity, WorldCruiseExitToCoreActivity>::Bind);
 
 }
 

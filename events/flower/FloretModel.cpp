@@ -23,7 +23,7 @@
 #include "state/stats/PlayerCommonStatsProvider.h"
 #include "state/wallet/SavedRewards.h"
 #include "state/wallet/WalletController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 #include <cmath>
 
@@ -166,7 +166,7 @@ const Installer floretInstaller("FloretInstaller", [](Container& c) {
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
     c.Single<FloretAnalyticsController>();
     c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
-    LobbyGenerator::Bind<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>(c);
+    LobbySteps<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>::Bind(c);
     ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
     AtStart<FloretAnalyticsController>(c);
 });

@@ -15,6 +15,7 @@
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
 #include "ui/items/TooltipUtils.h"
@@ -26,8 +27,8 @@ namespace velmora {
 namespace {
 
 /// A player who has come to the ninth level, so that the flower has begun. With SHOTS=FOLDER pictures stay there.
-struct Flower : StartedGame {
-    Flower() {
+struct Flower : QuietLobby, StartedGame {
+    Flower() : QuietLobby({"FloretAnnounceWindowActivity"}) {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
         game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));   // he knows it
         CloseCalendar();
@@ -61,16 +62,16 @@ struct Flower : StartedGame {
 
 }
 
-TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
+TEST_F(Flower, CountsWonLevelsFromItsFirstMinute) {
     Play(true);
-    EXPECT_EQ(flower.Score(), 0);
-    Frames(2);
+    EXPECT_EQ(flower.Score(), 1) << "nobody has told him of it yet";
+    Frames(3);
     ASSERT_TRUE(IsOpen(WindowType::FloretAnnounceWindow));
     Shoot("announce");
     Tap("HideButton");
     Play(false);
     Play(true);
-    EXPECT_EQ(flower.Score(), 1);
+    EXPECT_EQ(flower.Score(), 2);
     Frames(3);
     EXPECT_TRUE(windows.IsFree()) << "it is announced once";
 

@@ -15,7 +15,7 @@
 #include "shop/book/MultiOfferWindow.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -57,21 +57,19 @@ class ShowHolidayStartActivityGenerator : public AnnounceWindowActivity {
 /// What is owed for the toys of an ended holiday, one holiday after another.
 class ShowHolidayEndActivityGenerator : public LiveEventActivity {
     LiveEvent& Event() const override { return *holidays; }
-    bool IsWanted() override { return windows.IsFree() && holidays->FindConsolation(); }
-    Task<> Show() override { return ShowWindow(); }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<HolidayConsolationWindow>("lobby", holidays->FindConsolation()->id); }
+    bool IsDue() const override { return holidays->FindConsolation(); }
+    Task<> Show() override { return windows.ShowWindowCoroutine<HolidayConsolationWindow>("lobby", holidays->FindConsolation()->id); }
     Lazy<HolidaysManager> holidays = Inject();
 };
 
 /// Opens the market once in each holiday.
 class ShowHollidayOfferActivity : public LiveEventActivity {
     LiveEvent& Event() const override { return *holidays; }
-    bool IsWanted() override {
-        return windows.IsFree() && IBankUIProvider::IsStoreReady() && holidays->IsMarketOpen() &&
+    bool IsDue() const override {
+        return IBankUIProvider::IsStoreReady() && holidays->IsMarketOpen() &&
                !holidays->CurrentHolidayState()->offersShown;
     }
-    Task<> Show() override { return ShowWindow(); }
-    Task<> ShowWindow() override {
+    Task<> Show() override {
         holidays->CurrentHolidayState()->offersShown = true;
         StateChangedEvent::Fire();
         std::vector<OfferPtr> running;
@@ -114,9 +112,9 @@ class HolidaysDebugController : public DebugPage {
 };
 const DebugPageEntry holidaysPage("Holidays", TypeOf<HolidaysDebugController>());
 
-const LobbyGenerator start("ShowHolidayStartActivityGenerator", &LobbyGenerator::New<ShowHolidayStartActivityGenerator>);
-const LobbyGenerator end("ShowHolidayEndActivityGenerator", &LobbyGenerator::New<ShowHolidayEndActivityGenerator>);
-const LobbyGenerator market("ShowHollidayOfferActivity", &LobbyGenerator::New<ShowHollidayOfferActivity>);
+const LobbySteps<ShowHolidayStartActivityGenerator> start;
+const LobbySteps<ShowHolidayEndActivityGenerator> end;
+const LobbySteps<ShowHollidayOfferActivity> market;
 
 const Installer showHolidayStartActivityGeneratorInstaller("ShowHolidayStartActivityGenerator", [](Container& c) {
     c.Single<HolidayTile>().As<IOfferTiles>();

@@ -27,7 +27,7 @@ public:
     const Holiday* CurrentHoliday() const;   // none between two
     HolidayState* CurrentHolidayState() const;
     HolidayState* FindState(const std::string& eventId) const;
-    bool IsStartWindowShown() const { return CurrentHoliday() && WindowShowed(); }
+    bool IsStartWindowShown() const { return CurrentHoliday() && IsOpen(); }
     const Holiday* HolidayOf(const HolidayState& state) const;
 
     // In a level

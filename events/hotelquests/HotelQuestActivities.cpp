@@ -8,20 +8,13 @@
 
 namespace velmora {
 
-void HotelQuestActivityBase::OnEnabledActivity() {
-    Watch(quests.OnRefresh);
-    Watch(quests.OnActivateSecondChangeAwait);
-    Watch(quests.OnAddCurrentHotelQuestPoint);
-    ActivityBase::OnEnabledActivity();
-}
-
 // The board
 
-bool HotelQuestLobbyActivity::IsWanted() {
+bool HotelQuestLobbyActivity::IsWanted() const {
     return quests.IsEnabled() && (quests.HasUnclaimedLastReward() || quests.CanOfferSecondChance() || !quests.Saved().wasFirstWindowShow);
 }
 
-Task<> HotelQuestLobbyActivity::RunActivity() {
+Task<> HotelQuestLobbyActivity::Show() {
     quests.Saved().wasFirstWindowShow = true;
     StateChangedEvent::Fire();
     windows.ShowWindow<HotelQuestEventWindow>("lobby");
@@ -30,19 +23,14 @@ Task<> HotelQuestLobbyActivity::RunActivity() {
 
 // The tutorial
 
-void HotelQuestMainWindowTutor::OnEnabledActivity() {
-    Watch<Window_Show>();
-    HotelQuestActivityBase::OnEnabledActivity();
-}
-
 bool HotelQuestMainWindowTutor::IsFirst() const { return quests.Saved().openedHotelIds.empty() || quests.HasPassedDaysSinceLastVisit(); }
 
-bool HotelQuestMainWindowTutor::IsWanted() {
+bool HotelQuestMainWindowTutor::IsWanted() const {
     return windows.CurrentWindow<HotelQuestEventWindow>() && quests.IsEnabled() && quests.IsCurrentQuestActiveByTime() &&
            (IsFirst() || !quests.Saved().openedHotelIds.Contains(quests.CurrentHotel()));
 }
 
-Task<> HotelQuestMainWindowTutor::RunActivity() {
+Task<> HotelQuestMainWindowTutor::Show() {
     const Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
     co_await Until([&] { return !board || !board->IsActive() || (board->IsShown() && !board->IsLocked()); });
     if (!board || !IsWanted()) co_return;

@@ -1,39 +1,23 @@
 #pragma once
 #include "events/hotelquests/HotelQuestController.h"
-#include "ui/activities/ActivityBase.h"
-#include "ui/windows/WindowManager.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
-/// What the lobby does for hotel quests looks again whenever they change.
-class HotelQuestActivityBase : public ActivityBase {
-public:
-    void OnEnabledActivity() override;
-    bool CanImmediateRun() override { return IsWanted() && ActivityBase::CanImmediateRun(); }
-
-protected:
-    virtual bool IsWanted() = 0;
-
-    HotelQuestController& quests = Inject();
-    WindowManager& windows = Inject();
-};
-
 /// Opens the board: the first time, for the last reward, and for the second chance.
-class HotelQuestLobbyActivity : public HotelQuestActivityBase {
-    bool IsWanted() override;
-    Task<> RunActivity() override;
+class HotelQuestLobbyActivity : public LobbyStep {
+    bool IsWanted() const override;
+    Task<> Show() override;
+    HotelQuestController& quests = Inject();
 };
 
 /// Explains the board while it is open; in each further hotel in fewer words.
-class HotelQuestMainWindowTutor : public HotelQuestActivityBase {
-public:
-    void OnEnabledActivity() override;
-    bool CanImmediateRun() override { return IsWanted(); }
-
-private:
-    bool IsWanted() override;
+class HotelQuestMainWindowTutor : public LobbyStep {
+    bool MayBegin() const override { return true; }
+    bool IsWanted() const override;
     bool IsFirst() const;
-    Task<> RunActivity() override;
+    Task<> Show() override;
+    HotelQuestController& quests = Inject();
 };
 
 }

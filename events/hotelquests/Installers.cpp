@@ -35,8 +35,8 @@ const Installer hotelQuesInstaller("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestWalletController>();
     c.Single<HotelQuestAnalyticController>();
     c.Single<HotelQuestUIModel>();
-    c.Single<HotelQuestLobbyActivity>().As<IActivity>();
-    c.Single<HotelQuestMainWindowTutor>().As<IActivity>();
+    c.Single<HotelQuestLobbyActivity>().As<LobbyStep>();
+    c.Single<HotelQuestMainWindowTutor>().As<LobbyStep>();
     AtStart<HotelQuestController, HotelQuestWalletController, HotelQuestAnalyticController, HotelQuestUIModel>(c);
 });
 }

@@ -6,7 +6,7 @@
 #include "events/lunapark/LunaParkStartingTutorial.h"
 #include "events/lunapark/LunaParkWindows.h"
 #include "events/schedule/LeaveEventLobbyActivity.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -17,14 +17,11 @@ struct LunaParkAnnouncementWindowActivityGenerator : ActivityOf<LunaParkModel, A
 /// Tells how it ended, once the player has all that it owed him. Then the park makes room for the next one.
 class LunaParkEndWindowActivityGenerator : public LiveEventActivity {
     LiveEvent& Event() const override { return *park; }
-    bool IsWanted() override { return windows.IsFree() && park->IsEndDue(); }
+    bool IsDue() const override { return park->IsEndDue(); }
     Task<> Show() override {
-        co_await ShowWindow();
+        if (park->IsMainRewardReceived()) co_await windows.ShowWindowCoroutine<LunaParkEndWinWindow>("lobby");
+        else co_await windows.ShowWindowCoroutine<LunaParkEndLoseWindow>("lobby");
         if (park->IsEndDue()) park->HandleEndShown();
-    }
-    Task<> ShowWindow() override {
-        return park->IsMainRewardReceived() ? windows.ShowWindowCoroutine<LunaParkEndWinWindow>("lobby")
-                                            : windows.ShowWindowCoroutine<LunaParkEndLoseWindow>("lobby");
     }
     Lazy<LunaParkModel> park = Inject();
 };
@@ -32,9 +29,8 @@ class LunaParkEndWindowActivityGenerator : public LiveEventActivity {
 /// In the park: shows what has happened since the player was there.
 class LunaParkStartLobbyActivityGenerator : public LiveEventActivity {
     LiveEvent& Event() const override { return *park; }
-    bool IsWanted() override { return windows.IsFree() && park->IsUIActive() && lobby && lobby->HasNews(); }
+    bool IsDue() const override { return park->IsUIActive() && lobby && lobby->HasNews(); }
     Task<> Show() override { return lobby->PlayStartAnimations(); }
-    Task<> ShowWindow() override { return {}; }
 
     SceneSingleton<LunaParkLobbyWindow> lobby;
     Lazy<LunaParkModel> park = Inject();
@@ -47,8 +43,8 @@ class LunaParkExitToCoreActivityGenerator : public LeaveEventLobbyActivity {
 
 const Installer lunaParkActivitiesInstaller("LunaParkActivitiesInstaller", [](Container& c) {
     c.Single<LunaParkStartingTutorial>();
-    LobbyGenerator::Bind<LunaParkAnnouncementWindowActivityGenerator, LunaParkEndWindowActivityGenerator,
-                         LunaParkStartLobbyActivityGenerator, LunaParkExitToCoreActivityGenerator>(c);
+    LobbySteps<LunaParkAnnouncementWindowActivityGenerator, LunaParkEndWindowActivityGenerator,
+                         LunaParkStartLobbyActivityGenerator, LunaParkExitToCoreActivityGenerator>::Bind(c);
 });
 }
 

@@ -13,7 +13,7 @@ class DebugLunaParkPage : public DebugPage {
         if (park.Marks().empty()) return void(rows.Text("The LunaPark event isn't active now!"));
         const WalletFlowMessage debug{"debug", "debug"};
         const int pin = park.CurrentPin();
-        rows.Text("{0}, {1}", park.EventId(), park.WindowShowed() ? "announced" : "not announced")
+        rows.Text("{0}, {1}", park.EventId(), park.NeedShowAnnounceWindow() ? "not announced" : "announced")
             .Button("Enter",
                     [this] {
                         CloseScreen();

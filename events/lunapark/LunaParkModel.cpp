@@ -99,11 +99,11 @@ bool LunaParkModel::IsFinished(const std::string& eventId) const {
 
 /// Who knows the park is told how it ended. To others it never was there.
 void LunaParkModel::TimeOver() {
-    if (!WindowShowed() || Saved().endWindowShowed) StreakEvent::TimeOver();
+    if (!IsOpen() || Saved().endWindowShowed) StreakEvent::TimeOver();
 }
 
 bool LunaParkModel::IsEndDue() const {
-    return WindowShowed() && !Saved().endWindowShowed && (IsTimeOver() || IsMainRewardReceived()) && !HasAvailableRewards();
+    return IsOpen() && !Saved().endWindowShowed && (IsTimeOver() || IsMainRewardReceived()) && !HasAvailableRewards();
 }
 
 void LunaParkModel::HandleEndShown() {

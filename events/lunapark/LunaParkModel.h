@@ -48,7 +48,7 @@ public:
     bool hasBraked = false;
 
     /// The player goes through it as long as he is not at its end.
-    bool IsUIActive() const { return WindowShowed() && !IsTimeOver() && !IsMainRewardReceived(); }
+    bool IsUIActive() const { return IsOpen() && !IsTimeOver() && !IsMainRewardReceived(); }
     /// He has everything, and was not told yet how it ended.
     bool IsEndDue() const;
     void HandleEndShown();

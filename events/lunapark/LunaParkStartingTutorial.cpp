@@ -14,7 +14,7 @@ static const std::string TutorialId = "luna_park_starting_tutor";
 
 bool LunaParkStartingTutorial::IsDue() const {
     const bool* isSeen = park.Saved().tutors.Find(TutorialId);
-    return park.WindowShowed() && !park.IsTimeOver() && !(isSeen && *isSeen);
+    return park.IsOpen() && !park.IsTimeOver() && !(isSeen && *isSeen);
 }
 
 /// He stands where he covers nothing that he speaks of.

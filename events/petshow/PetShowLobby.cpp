@@ -13,7 +13,7 @@
 #include "level/secondchance/SecondChanceTooltips.h"
 #include "people/pets/PetView.h"
 #include "people/pets/Pets.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -63,9 +63,8 @@ struct PetShowWidgetPreloader : LiveEventWidgetPreloader<PetShowController, PetS
 
 class ShowPetShowLobbyWidgetAnimationSequence : public LiveEventActivity {
     LiveEvent& Event() const override { return *show; }
-    bool IsWanted() override { return windows.IsFree() && tile && tile->CanShowAnimationSequence(); }
+    bool IsDue() const override { return tile && tile->CanShowAnimationSequence(); }
     Task<> Show() override { return tile->ShowAnimationSequence(); }
-    Task<> ShowWindow() override { return {}; }
 
     Lazy<PetShowController> show = Inject();
     SceneSingleton<PetShowLobbyWidget> tile;
@@ -80,12 +79,11 @@ public:
 
 private:
     LiveEvent& Event() const override { return *show; }
-    bool IsWanted() override { return windows.IsFree() && !visit.isOver && show->CanStartNextSprint() && show->HasEntered() != isFirst; }
+    bool IsDue() const override { return !visit.isOver && show->CanStartNextSprint() && show->HasEntered() != isFirst; }
     Task<> Show() override {
         visit.isOver = true;
-        return ShowWindow();
+        return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby");
     }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby"); }
 
     const bool isFirst;
     Lazy<PetShowController> show = Inject();
@@ -148,8 +146,8 @@ struct PetShowNotificationScheduler : Of<PetShowController, RaceReminders, 24> {
 const Installer petShowInstaller("PetShowInstaller", [](Container& c) {
     BindLiveEvent<PetShowController>(c);
     c.Single<PetShowPersistentDataProvider>();
-    LobbyGenerator::Bind<ShowPetShowLobbyWidgetAnimationSequence, PetShowOpenEnterWindowActivity, PetShowOpenMainWindowActivity,
-                         PetShowEndSprintActivity>(c);
+    LobbySteps<ShowPetShowLobbyWidgetAnimationSequence, PetShowOpenEnterWindowActivity, PetShowOpenMainWindowActivity,
+                         PetShowEndSprintActivity>::Bind(c);
     c.Single<PetShowLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<PetShowNotificationScheduler>().As<IExternalNotificationScheduler>();
     c.Single<PetShowAnalyticsController>();

@@ -48,7 +48,7 @@ public:
     velmora::SprintState SprintState() const;
     int SprintWinCount() const { return Saved().sprintWinCount; }
     int SerialSprintNumber() const { return Saved().serialSprintNumber; }   // since the last lost one
-    bool HasEntered() const { return WindowShowed(); }
+    bool HasEntered() const { return IsActive() && Saved().isStartEvent; }
     /// A level that is won where the player is now leads him on.
     bool IsAtStake() const;
     const RaceDataSet& Data() const { return data; }

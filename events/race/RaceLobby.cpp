@@ -59,9 +59,9 @@ Task<> RaceLobbyWidget::ShowAnimationSequence() {
 
 // The results
 
-bool RaceResultActivity::IsWanted() {
+bool RaceResultActivity::IsDue() const {
     const SprintState state = Event().SprintState();
-    return windows.IsFree() && Event().HasEntered() && (state == SprintState::Win || state == SprintState::Lose || Event().IsTimeOver());
+    return Event().HasEntered() && (state == SprintState::Win || state == SprintState::Lose || Event().IsTimeOver());
 }
 
 Task<> RaceResultActivity::Show() {

@@ -2,7 +2,7 @@
 #include "events/race/RaceEvent.h"
 #include "events/race/RaceNews.h"
 #include "events/schedule/LiveEventActivities.h"
-#include "ui/activities/ActivitiesEventMediator.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/lobby/LobbyButton.h"
 
 namespace velmora {
@@ -43,10 +43,10 @@ private:
 class RaceResultActivity : public LiveEventActivity {
 protected:
     RaceEvent& Event() const override = 0;
-    bool IsWanted() override;
+    bool IsDue() const override;
     Task<> Show() override;
     /// The race, which plays on and pays.
-    Task<> ShowWindow() override = 0;
+    virtual Task<> ShowWindow() = 0;
     virtual Task<> ShowLoss() { return {}; }
     virtual Task<> ShowNextSprint() = 0;
     virtual Task<> ShowEnd() = 0;

@@ -4,8 +4,8 @@
 
 namespace velmora {
 
-bool LeaveEventLobbyActivity::IsWanted() {
-    return windows.IsFree() && (tours.HasWaitingPresents() || (Event().IsInitialized() && !Event().IsActive()));
+bool LeaveEventLobbyActivity::IsDue() const {
+    return tours.HasWaitingPresents() || (Event().IsInitialized() && !Event().IsActive());
 }
 
 Task<> LeaveEventLobbyActivity::Show() {

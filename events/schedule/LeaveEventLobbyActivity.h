@@ -9,9 +9,8 @@ class HotelTourFacade;
 /// In a lobby that belongs to an event: leads back to the hotel when the event has ended, or when presents wait on the hotel's tour.
 class LeaveEventLobbyActivity : public LiveEventActivity {
 protected:
-    bool IsWanted() override;
+    bool IsDue() const override;
     Task<> Show() override;
-    Task<> ShowWindow() override { return {}; }
 
 private:
     HotelTourFacade& tours = Inject();

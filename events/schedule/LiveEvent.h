@@ -39,8 +39,10 @@ public:
     DateTime StartDateTimeUtc() const { return IsActive() ? scheduler.StartDateTimeUtc() : DateTime::Min; }
     DateTime EndDateTimeUtc() const { return IsActive() ? scheduler.EndDateTimeUtc() : DateTime::Min; }
 
-    // Each occurrence is announced once, in the lobby, if the event has a window for that.
-    bool WindowShowed() const { return IsActive() && IsAnnounced(EventId()); }
+    /// Its levels count and its tile stands there: from its first minute, for everybody who may play it. After its end only for who has
+    /// met it.
+    bool IsOpen() const { return IsActive() && (!IsTimeOver() || IsAnnounced(EventId()) || HasTakenPart()); }
+    /// Each occurrence is announced once, in the lobby, if the event has a window for that. Nothing waits for it.
     virtual bool NeedShowAnnounceWindow() const { return IsActive() && !IsTimeOver() && !IsAnnounced(EventId()); }
     void HandleAnnounceShown();
     bool WindowShowedThisSession() const { return windowShowedThisSession; }
@@ -58,7 +60,7 @@ public:
 
     std::string_view FeatureName() const override { return name; }
     bool IsFeatureActive() const override { return IsActive(); }
-    bool IsFeatureAnnounced() const override { return WindowShowed(); }
+    bool IsFeatureAnnounced() const override { return IsActive() && IsAnnounced(EventId()); }
     bool IsInitialized() const override { return scheduler.IsInitialized(); }
     std::string RequiredBundleGroupKey() const override { return requiredBundleKey; }
     void Start() override;
@@ -72,6 +74,7 @@ protected:
     virtual EventMarks SavedMarks(const std::string& eventId) const;
     virtual bool IsAnnounced(const std::string& eventId) const { return true; }
     virtual void SetAnnounced(const std::string& eventId) {}
+    virtual bool HasTakenPart() const { return false; }   // in this occurrence
 
     /// What it asks for besides the conditions of the schedule, before an occurrence begins.
     virtual bool MayStart(const LiveopsConfigData& event) const { return true; }

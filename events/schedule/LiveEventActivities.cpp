@@ -5,19 +5,14 @@
 
 namespace velmora {
 
-FocusActivity LiveEventActivity::TryGetActivity() {
-    if (!optionalFeatures.AreReady() || !IsWanted()) return {};
-    return [this] { return Show(); };
-}
-
 Task<> AnnounceWindowActivity::Show() {
     Event().HandleAnnounceShown();
     co_await ShowWindow();
 }
 
-bool SoonEndWindowActivity::IsWanted() {
+bool SoonEndWindowActivity::IsDue() const {
     const LiveEvent& event = Event();
-    if (windowShowed || windows.IsBusy() || !event.WindowShowed() || event.WindowShowedThisSession() || event.IsTimeOver()) return false;
+    if (windowShowed || !event.IsOpen() || event.NeedShowAnnounceWindow() || event.WindowShowedThisSession() || event.IsTimeOver()) return false;
     const SoonEndReminder reminder = Reminder();
     const DateTime now = time.DateTimeNowUtc();
     if (now - event.StartDateTimeUtc() < reminder.rules.firstShowDelay) return false;

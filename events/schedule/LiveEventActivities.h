@@ -2,23 +2,19 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/time/WrittenTimeSpan.h"
 #include "events/schedule/LiveEvent.h"
-#include "ui/activities/LegacyActivity.h"
-#include "ui/windows/WindowManager.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 /// What the lobby does for a live event. The event is made when the game is ready for it, which may be after the lobby.
-class LiveEventActivity : public Object, public LegacyActivityBase {
+class LiveEventActivity : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() final;
+    bool IsWanted() const final { return optionalFeatures.AreReady() && IsDue(); }
+    DateTime Ends() const override { return Event().EndDateTimeUtc(); }
 
 protected:
     virtual LiveEvent& Event() const = 0;
-    virtual bool IsWanted() = 0;
-    virtual Task<> Show() = 0;
-    virtual Task<> ShowWindow() = 0;
-
-    WindowManager& windows = Inject();
+    virtual bool IsDue() const = 0;
 
 private:
     DependenciesOfOptionalFeatures& optionalFeatures = Inject();
@@ -27,8 +23,9 @@ private:
 /// Tells the player that a new occurrence runs, once.
 class AnnounceWindowActivity : public LiveEventActivity {
 protected:
-    bool IsWanted() override { return windows.IsFree() && Event().NeedShowAnnounceWindow(); }
+    bool IsDue() const override { return Event().NeedShowAnnounceWindow(); }
     Task<> Show() override;
+    virtual Task<> ShowWindow() = 0;
 };
 
 struct SoonEndActivityConfig {
@@ -47,8 +44,9 @@ struct SoonEndReminder {
 class SoonEndWindowActivity : public LiveEventActivity {
 protected:
     virtual SoonEndReminder Reminder() const = 0;
-    bool IsWanted() override;
+    bool IsDue() const override;
     Task<> Show() override;
+    virtual Task<> ShowWindow() = 0;
 
 private:
     TimeController& time = Inject();

@@ -12,7 +12,7 @@
 #include "events/season/BattlePassTutorials.h"
 #include "events/season/BattlePassWindows.h"
 #include "meta/rewards/BonusesWindowController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
 
@@ -38,12 +38,11 @@ class ShowBattlePassStartWindowActivityGenerator : public ActivityOf<BattlePassM
 /// Lets the tile count up what was won since it last did.
 class ShowBattlePassCurrencyAnimation : public LiveEventActivity {
     BattlePassModel& Event() const override { return *season; }
-    bool IsWanted() override {
-        return windows.IsFree() && season->IsActive() && season->Score() > seen.Data().lobbyWidgetLastScore && tile &&
+    bool IsDue() const override {
+        return season->IsActive() && season->Score() > seen.Data().lobbyWidgetLastScore && tile &&
                seen.Data().newWidgetScoreSource != WidgetScoreSource::FlyingAd;
     }
     Task<> Show() override { return tile->AnimateScore(); }
-    Task<> ShowWindow() override { return {}; }
 
     Lazy<BattlePassModel> season = Inject();
     BattlePassPersistentDataProvider& seen = Inject();
@@ -61,15 +60,14 @@ private:
         if (event.Window->Type == WindowType::BattlePassEventWindow && season->IsTimeOver()) seenOver = season->EventId();
     }
     BattlePassModel& Event() const override { return *season; }
-    bool IsWanted() override { return windows.IsFree() && season->CanFinish(); }
+    bool IsDue() const override { return season->CanFinish(); }
     Task<> Show() override {
         if (season->IsBattlePassUIActive() && seenOver != season->EventId()) co_await ShowBattlePassRoad("auto");
         if (!season->CanFinish()) co_return;
-        const bool isKnown = season->WindowShowed();
+        const bool isKnown = season->IsOpen();
         const CashData came = season->Finish();
         if (isKnown && !came.IsEmpty()) co_await ShowWindow(came);
     }
-    Task<> ShowWindow() override { return {}; }
     Task<> ShowWindow(CashData came) {
         return windows.ShowWindowCoroutine<BonusesWindowController>("lobby",
                                                                     BonusesWindowModel{.Items = std::move(came),
@@ -81,9 +79,7 @@ private:
     std::string seenOver;   // the season that ended while its road was open
 };
 
-const Installer installer(
-    "BattlePassUIInstaller",
-    &LobbyGenerator::Bind<ShowBattlePassStartWindowActivityGenerator, ShowBattlePassCurrencyAnimation, BattlePassEndLogicActivity>);
+const LobbySteps<ShowBattlePassStartWindowActivityGenerator, ShowBattlePassCurrencyAnimation, BattlePassEndLogicActivity> steps;
 
 }
 

@@ -57,7 +57,7 @@ std::vector<BattlePassLevelScoreRequirements> BattlePassLevelScoreModel::Pending
 void BattlePassLevelScoreModel::OnLevelStarted(const Level_Started& level) {
     lastLevelScore = 0;
     SetLost(0);
-    worth = season.WindowShowed() && season.CheckCanApplyScore() ? ScoreOf(*level.LevelInfo, PendingLevelAttemptNum()) : 0;
+    worth = season.IsOpen() && season.CheckCanApplyScore() ? ScoreOf(*level.LevelInfo, PendingLevelAttemptNum()) : 0;
 }
 
 /// The season may have ended meanwhile.

@@ -55,8 +55,7 @@ EventSchedulerProfile BattlePassModel::SavedScheduler(state::PlayerState& state)
     return {saved.eventId, saved.timeOverNotified, saved.canBeFinished};
 }
 
-/// Points prove that the player knows of it, also on another device.
-bool BattlePassModel::IsAnnounced(const std::string&) const { return shownData.IsStartWindowShowed() || Score() > 0; }
+bool BattlePassModel::IsAnnounced(const std::string&) const { return shownData.IsStartWindowShowed(); }
 void BattlePassModel::SetAnnounced(const std::string&) { shownData.SetIsStartWindowShowed(true); }
 bool BattlePassModel::MayStart(const LiveopsConfigData&) const { return conditions.AreAllConditionsMet(data.launchConditions); }
 

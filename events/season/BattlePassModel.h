@@ -56,7 +56,7 @@ public:
     CallbackList<int> OnMilestoneCompleted;   // the mark
 
     /// The player knows of the season: its tile and widgets may show.
-    bool IsBattlePassUIActive() const { return WindowShowed() && canShowUI; }
+    bool IsBattlePassUIActive() const { return IsOpen() && canShowUI; }
     bool IsTicketOnSale() const { return IsBattlePassUIActive() && !IsTimeOver() && !HasTicket(); }
     /// A free present may be followed by another one for an ad, as long as there is no ticket.
     bool IsActiveBonusRewardFree() const;
@@ -80,6 +80,7 @@ private:
     EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
     bool IsAnnounced(const std::string& eventId) const override;
     void SetAnnounced(const std::string& eventId) override;
+    bool HasTakenPart() const override { return Score() > 0; }
     bool MayStart(const LiveopsConfigData& event) const override;
     void Refreshed() override;
     void StateReplaced() override { ShowRoad(""); }

@@ -33,7 +33,7 @@ private:
         if (isSeen) analytics.SendEvent("event_start", {{"id", season.EventId()}, {"type", "battlepass"}});
     }
     void OnEnd() {
-        if (season.WindowShowed())
+        if (season.IsOpen())
             analytics.SendEvent("event_end", {{"id", season.EventId()},
                                               {"type", "battlepass"},
                                               {"amount", season.Score()},

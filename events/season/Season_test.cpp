@@ -90,9 +90,6 @@ struct Season : testing::Test {
 
 TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
     ASSERT_TRUE(Model().IsActive());
-    Play(true);
-    EXPECT_EQ(Model().Score(), 0) << "nobody has told him of it";
-    Model().HandleAnnounceShown();
     const int crystals = game->Crystals(), lives = game->Get<LivesController>().UsualLives();
     for (int i = 0; i < 4; ++i) Play(true), Play(false);
     EXPECT_EQ(Model().Score(), 120);   // the last mark has come round twice more

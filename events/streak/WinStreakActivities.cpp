@@ -4,14 +4,13 @@
 #include "engine/object/Container.h"
 #include "events/streak/WinStreakWindows.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 namespace {
 
-struct WinStreakActivity : LobbyWindowActivity {
+struct WinStreakActivity : LobbyStep {
     WinStreakController& streak = Inject();
 };
 
@@ -20,7 +19,7 @@ class ShowWinStreakStart : public WinStreakActivity {
     bool IsWanted() const override { return streak.IsStreakStartAvailable(); }
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<WinStreakStartWindow>("lobby");
-        if (streak.CurrentState() == StreakState::InProgress) co_await windows.ShowWindowCoroutine<WinStreakWindow>("start");
+        if (streak.CurrentState() == StreakState::InProgress && !streak.IsLessonShown()) co_await windows.ShowWindowCoroutine<WinStreakWindow>("start");
     }
 };
 
@@ -79,10 +78,10 @@ private:
     WinStreakController& streak = Inject();
 };
 
-const LobbyGenerator start("ShowWinStreakStart", &LobbyGenerator::New<ShowWinStreakStart>);
-const LobbyGenerator milestone("ShowWinStreak", &LobbyGenerator::New<ShowWinStreak>);
-const LobbyGenerator prolong("ShowWinStreakProlong", &LobbyGenerator::New<ShowWinStreakProlong>);
-const LobbyGenerator end("WinStreakEndActivityGenerator", &LobbyGenerator::New<WinStreakEndActivityGenerator>);
+const LobbySteps<ShowWinStreakStart> start;
+const LobbySteps<ShowWinStreak> milestone;
+const LobbySteps<ShowWinStreakProlong> prolong;
+const LobbySteps<WinStreakEndActivityGenerator> end;
 
 const Installer winStreakRewardProxyInstaller("WinStreakRewardProxy", [](Container& c) {
     c.Single<WinStreakExternalWidget>().As<IExternalWidget>();

@@ -19,7 +19,7 @@ static int Get(const LevelStake& stake, StakeNumber number) {
 static LevelWidgetRow RowOf(StreakEvent& event, const StakeRow& row) {
     const bool isNext = row.place == WidgetPlace::PlayWindow || row.place == WidgetPlace::SuperHardLevelDeclineWindow;
     return {row.place, row.look, [&event, number = row.number, isNext] {
-                return event.WindowShowed() ? Get(isNext ? event.NextStake() : event.Stake(), number) : 0;
+                return event.IsOpen() ? Get(isNext ? event.NextStake() : event.Stake(), number) : 0;
             }};
 }
 
@@ -62,6 +62,6 @@ Task<> StakeView::PlayShowAnim() {
             .Ended();
 }
 
-bool StakeTooltipProvider::IsCanShow() { return event.WindowShowed() && event.Stake().counts && event.Stake().Loss() > 0; }
+bool StakeTooltipProvider::IsCanShow() { return event.IsOpen() && event.Stake().counts && event.Stake().Loss() > 0; }
 
 }

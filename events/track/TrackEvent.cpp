@@ -41,11 +41,11 @@ int TrackEvent::Score() const {
 void TrackEvent::OnLevelStarted(const Level_Started& level) { LevelStarted(level.LevelInfo ? &*level.LevelInfo : nullptr); }
 
 void TrackEvent::LevelStarted(const LevelInfo* level) {
-    worth = level && WindowShowed() && played.IsIn(CountedHotels()) ? Worth(*level, progress.CurrentProgress().Id()) : 0;
+    worth = level && IsOpen() && played.IsIn(CountedHotels()) ? Worth(*level, progress.CurrentProgress().Id()) : 0;
 }
 
 void TrackEvent::LevelEnded(bool isWon) {
-    if (isWon && worth > 0 && WindowShowed()) HandleScoreEarned(worth, {"level", "level_win"});
+    if (isWon && worth > 0 && IsOpen()) HandleScoreEarned(worth, {"level", "level_win"});
 }
 
 void TrackEvent::HandleScoreEarned(int count, const WalletFlowMessage& message) {

@@ -27,7 +27,6 @@ class TrackEvent : public LiveEvent, public RewardTrack {
 public:
     TrackEvent(std::string name, EventSchedule schedule);
 
-    // What the player does counts from when he was told of the event.
     bool NeedShowAnnounceWindow() const override { return LiveEvent::NeedShowAnnounceWindow() && !Marks().empty(); }
 
     int Score() const override;
@@ -52,6 +51,7 @@ protected:
     virtual std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) = 0;
     /// Without `orNew` only when there is one.
     virtual std::optional<TrackRecord> SavedTrack(const std::string& eventId, bool orNew) const = 0;
+    bool HasTakenPart() const override { return Score() > 0; }
     virtual Hotels CountedHotels() const { return Hotels::NewestOfItsLine; }
     /// Points for winning one of their levels. Asked when it starts: whatever changes until its end, that is what the player gets.
     virtual int Worth(const LevelInfo&, std::string_view) const { return 1; }

@@ -5,7 +5,7 @@
 namespace velmora {
 
 bool TrackEventExternalWidget::CheckCanBeShowed(WidgetPlace place) {
-    const bool isGrowing = event.WindowShowed() && event.ActualMilestoneIndex() >= 0;
+    const bool isGrowing = event.IsOpen() && event.ActualMilestoneIndex() >= 0;
     switch (place) {
         case WidgetPlace::PlayWindow: return isGrowing && level.IsNextIn(Hotels::NewestOfItsLine);
         case WidgetPlace::WinWindow: return isGrowing && level.IsIn(Hotels::NewestOfItsLine);   // it may have opened the next hotel

@@ -12,7 +12,7 @@
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/treasurerace/TreasureRaceWindows.h"
 #include "level/secondchance/SecondChanceTooltips.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/external/LevelWidget.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
@@ -77,9 +77,8 @@ protected:
 };
 
 struct ShowTreasureRaceLobbyWidgetAnimationSequence : TreasureRaceActivity {
-    bool IsWanted() override { return windows.IsFree() && tile && tile->CanShowAnimationSequence(); }
+    bool IsDue() const override { return tile && tile->CanShowAnimationSequence(); }
     Task<> Show() override { return tile->ShowAnimationSequence(); }
-    Task<> ShowWindow() override { return {}; }
     SceneSingleton<TreasureRaceLobbyWidget> tile;
 };
 
@@ -87,15 +86,14 @@ struct TreasureRaceOpenStartWindowActivity : ActivityOf<TreasureRaceController, 
 
 /// The chart of a new sprint.
 struct TreasureRaceOpenMapWindowActivity : TreasureRaceActivity {
-    bool IsWanted() override {
-        return windows.IsFree() && !visit.isOver && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() &&
+    bool IsDue() const override {
+        return !visit.isOver && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() &&
                !seen.Data().isMapFirstAnimShowed;
     }
     Task<> Show() override {
         visit.isOver = true;
-        return ShowWindow();
+        return windows.ShowWindowCoroutine<TreasureRaceMapWindow>("lobby");
     }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<TreasureRaceMapWindow>("lobby"); }
     TreasureRacePersistentDataProvider& seen = Inject();
     OnceAVisit visit;
 };
@@ -179,8 +177,8 @@ struct TreasureRaceNotificationScheduler : Of<TreasureRaceController, RaceRemind
 const Installer treasureRaceInstaller("TreasureRaceInstaller", [](Container& c) {
     BindLiveEvent<TreasureRaceController>(c);
     c.Single<TreasureRacePersistentDataProvider>();
-    LobbyGenerator::Bind<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity,
-                         TreasureRaceOpenMapWindowActivity, TreasureRaceEndSprintActivity>(c);
+    LobbySteps<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity,
+                         TreasureRaceOpenMapWindowActivity, TreasureRaceEndSprintActivity>::Bind(c);
     c.Single<TreasureRacePlayWindowWidgetController>().As<IExternalWidget>();
     c.Single<TreasureRaceLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<TreasureRaceNotificationScheduler>().As<IExternalNotificationScheduler>();

@@ -2,14 +2,13 @@
 #include "engine/object/Container.h"
 #include "events/welcome/PlayerReturnWindows.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 namespace {
 
-struct PlayerReturnActivity : LobbyWindowActivity {
+struct PlayerReturnActivity : LobbyStep {
     PlayerReturnController& playerReturn = Inject();
 };
 
@@ -37,9 +36,9 @@ class ShowPlayerReturnFinish : public PlayerReturnActivity {
     GivingOutAwardsController& awards = Inject();
 };
 
-const LobbyGenerator welcome("ShowPlayeReturn", &LobbyGenerator::New<ShowPlayeReturn>);
-const LobbyGenerator progress("ShowPlayerReturnProgress", &LobbyGenerator::New<ShowPlayerReturnProgress>);
-const LobbyGenerator finish("ShowPlayerReturnFinish", &LobbyGenerator::New<ShowPlayerReturnFinish>);
+const LobbySteps<ShowPlayeReturn> welcome;
+const LobbySteps<ShowPlayerReturnProgress> progress;
+const LobbySteps<ShowPlayerReturnFinish> finish;
 
 }
 

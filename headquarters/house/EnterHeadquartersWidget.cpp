@@ -9,7 +9,7 @@
 #include "headquarters/Headquarters.h"
 #include "headquarters/house/HouseWindows.h"
 #include "meta/lessons/Lesson.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
@@ -43,19 +43,14 @@ bool EnterHeadquartersWidget::HasNews() {
 namespace {
 
 /// A key has been found. The finger shows where it fits.
-class HeadquartersStartTutorHotelPartActivity : public ActivityBase {
+class HeadquartersStartTutorHotelPartActivity : public LobbyStep {
     static constexpr const char* id = "HQ_StartTutor_HotelPart";
 
-    bool CanImmediateRun() override {
-        return ActivityBase::CanImmediateRun() && house.IsActive() && !house.IsScenarioCompleted(id) &&
+    bool IsWanted() const override {
+        return house.IsActive() && !house.IsScenarioCompleted(id) &&
                !house.IsScenarioCompleted("HQ_StartTutor_HQPart") && !Waypoint::GetAll(entrance).empty();
     }
-    void OnEnabledActivity() override {
-        ActivityBase::OnEnabledActivity();
-        Watch(house.OnActiveChanged);
-        Watch<EnterHeadquartersWidgetVisibleChanged>();
-    }
-    Task<> RunActivity() override {
+    Task<> Show() override {
         Lesson lesson(id);
         if (!co_await lesson.Step({.says = "HQ/TutorialHQ1/Riruzo/Step1"}) || Waypoint::GetAll(entrance).empty()) co_return;
         house.SetScenarioCompleted(id);   // his tap leads away from here
@@ -64,8 +59,7 @@ class HeadquartersStartTutorHotelPartActivity : public ActivityBase {
     Headquarters& house = Inject();
 };
 
-const Installer startLessonInstaller("HeadquartersStartTutorHotelPart",
-                                     [](Container& c) { c.Single<HeadquartersStartTutorHotelPartActivity>().As<IActivity>(); });
+const LobbySteps<HeadquartersStartTutorHotelPartActivity> steps;
 
 }
 

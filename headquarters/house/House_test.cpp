@@ -1,3 +1,4 @@
+#include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "headquarters/Headquarters.h"
@@ -5,6 +6,7 @@
 #include "headquarters/house/HouseMood.h"
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -21,6 +23,7 @@ namespace {
 struct House : StartedGame {
     House() {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 7});
+        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
         Frames(3);
     }
@@ -103,8 +106,11 @@ TEST_F(House, ShowsItsNewOwnerAround) {
 TEST_F(House, OpensItsFloorsWithCompliments) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    game.Get<TimeController>().DebugMove(TimeSpan::FromHours(7));
     Enter();
     Shoot("floors-1");
+    Tap("HQ_DecorGen_MilkBubble");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), 20);
     wallet.Payroll({{ItemIds::HeadquartersPrestigePoint, 45}, {ItemIds::HeadquartersCoin, 500}}, {"test"});
     Frames(5);
     Shoot("floors-2");
@@ -132,12 +138,23 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Enter();
     const SceneSingleton<HouseMood> mood;
     mood->Hold(false);
+    const auto use = [](const char* thing) { SceneSingleton<HouseScene>()->Use(thing); };
     Frames(1);
     Shoot("end-day");
     mood->Hold(true);
     Frames(1);
     Shoot("end-evening");
-    for (const DecorData& decor : house.data.decors) EXPECT_EQ(house.Now(decor).id, decor.states.back().id);
+    mood->Hold(false);
+    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", WindowType::DailyRewardWindow),
+                                        {"HQ_DecorWidget_Trophies", WindowType::AchievementsWindow},
+                                        {"HQ_DecorWidget_Map", WindowType::HotelMapsWindow}}) {
+        use(thing);
+        Frames(1.5);
+        EXPECT_TRUE(windows.IsWindowOpened(window)) << thing;
+        Shoot(std::string("end-") + thing);
+        windows.HideAllWindows();
+        Frames(1);
+    }
 }
 
 }

@@ -15,7 +15,7 @@
 namespace velmora {
 
 template struct Components<ChapterChestWidget>;
-static const Installer activity("ShowChestReward", [](Container& c) { c.Single<ShowChestReward>().As<IActivity>(); });
+static const Installer activity("ShowChestReward", [](Container& c) { c.Single<ShowChestReward>().As<LobbyStep>(); });
 
 void ChapterChestWidget::Describe(Fields& f) { f(FIELDS(chapterLabel, chapterCheck, chapterTooltip, bar)); }
 
@@ -65,11 +65,6 @@ Task<> ChapterChestWidget::Play() {
         return awards.GivingOutAwardAsync({.CashData = chests.RewardAt(won, wonLevels), .AnalyticsSource = "milestone_progress_reward"});
     });
     if (IsRunning()) SetupBar(progress.CurrentProgress().CurrentLevelId());
-}
-
-Task<> ShowChestReward::RunActivity() {
-    if (widget) co_await widget->Play();
-    UpdateShowState(false);
 }
 
 }

@@ -2,7 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/object/Component.h"
 #include "state/progress/LevelId.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include <optional>
 
 namespace velmora {
@@ -43,10 +43,10 @@ private:
 };
 
 /// After a win the bar grows, and a chest that it reaches opens.
-class ShowChestReward : public ActivityBase {
+class ShowChestReward : public LobbyStep {
 public:
-    void UpdateShowStateActivity() override { UpdateShowState(widget && widget->IsActive() && widget->CanShowBarAnim()); }
-    Task<> RunActivity() override;
+    bool IsWanted() const override { return widget && widget->IsActive() && widget->CanShowBarAnim(); }
+    Task<> Show() override { return widget->Play(); }
 
 private:
     SceneSingleton<ChapterChestWidget> widget;

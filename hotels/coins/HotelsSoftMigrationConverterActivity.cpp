@@ -2,7 +2,7 @@
 #include "hotels/coins/HotelsSoftMigrationFacade.h"
 #include "meta/rewards/BonusesWindowController.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/windows/WindowManager.h"
@@ -12,18 +12,13 @@ namespace velmora {
 namespace {
 
 /// Pays for a hotel that the house completes in the player's place, and shows him where to go on.
-class HotelsSoftMigrationConverterActivity : public Object, public LegacyActivityBase {
-public:
-    FocusActivity TryGetActivity() override {
-        if (!migration->IsActive() || !progress.IsReady() || !progress.TargetBranchIsCore()) return {};
+class HotelsSoftMigrationConverterActivity : public LobbyStep {
+    bool IsWanted() const override {
+        if (!migration->IsActive() || !progress.IsReady() || !progress.TargetBranchIsCore()) return false;
         const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
-        if (!hotel || !migration->IsHotelHasCompensation(hotel->Name)) return {};
-        return [this] { return Show(); };
+        return hotel && migration->IsHotelHasCompensation(hotel->Name);
     }
-
-private:
-    Task<> Show() {
-        co_await Until([this] { return windows.IsFree(); });
+    Task<> Show() override {
         BonusesWindowModel reward{
             .Items = migration->GetReward(), .Title = "HotelsSoftMigration/Title", .Body = "HotelsSoftMigration/Text"};
         reward.Receipt = std::make_shared<RewardReceipt>([facade = Ref<HotelsSoftMigrationFacade>(&*migration)] {
@@ -41,10 +36,9 @@ private:
     Lazy<HotelsSoftMigrationFacade> migration = Inject();
     IProgressControllerFacade& progress = Inject();
     BundleSceneManager& hotels = Inject();
-    WindowManager& windows = Inject();
 };
 
-const LobbyGenerator generator("HotelsSoftMigrationConverterActivity", &LobbyGenerator::New<HotelsSoftMigrationConverterActivity>);
+const LobbySteps<HotelsSoftMigrationConverterActivity> generator;
 
 }
 

@@ -3,7 +3,7 @@
 #include "events/welcome/PlayerReturnController.h"
 #include "hotels/incomes/IncomesController.h"
 #include "meta/rewards/BonusesWindowController.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyVisit.h"
 #include "ui/windows/WindowManager.h"
 
@@ -11,11 +11,11 @@ namespace velmora {
 namespace {
 
 /// A day begins with what the hotels have earned meanwhile. After many days there is a warmer welcome, and it waits in the lobby.
-class WelcomeBackActivity : public ActivityBase {
-    bool CanImmediateRun() override {
-        return ActivityBase::CanImmediateRun() && visit.BeginsTheDay() && incomes.IsNotificationOn() && !playerReturn.IsRewardAvailable();
+class WelcomeBackActivity : public LobbyStep {
+    bool IsWanted() const override {
+        return visit.BeginsTheDay() && incomes.IsNotificationOn() && !playerReturn.IsRewardAvailable();
     }
-    Task<> RunActivity() override {
+    Task<> Show() override {
         co_await windows.ShowWindowCoroutine<BonusesWindowController>(
             "lobby", BonusesWindowModel{.Items = incomes.Waiting(),
                                         .Title = "Lobby/WelcomeBack/Title",
@@ -26,9 +26,8 @@ class WelcomeBackActivity : public ActivityBase {
     IncomesController& incomes = Inject();
     LobbyVisit& visit = Inject();
     PlayerReturnController& playerReturn = Inject();
-    WindowManager& windows = Inject();
 };
 
-const Installer welcomeBackActivityInstaller("WelcomeBackActivity", [](Container& c) { c.Single<WelcomeBackActivity>().As<IActivity>(); });
+const Installer welcomeBackActivityInstaller("WelcomeBackActivity", [](Container& c) { c.Single<WelcomeBackActivity>().As<LobbyStep>(); });
 }
 }

@@ -19,7 +19,7 @@
 namespace velmora {
 
 static const Installer hotelsMapWindowTutorInstaller("HotelsMapWindowTutor",
-                                                     [](Container& c) { c.Single<HotelsMapWindowTutor>().As<IActivity>(); });
+                                                     [](Container& c) { c.Single<HotelsMapWindowTutor>().As<LobbyStep>(); });
 
 static constexpr const char* chooserButton = "HotelChooserButton";
 
@@ -34,16 +34,11 @@ static constexpr MapLessonWords longWords{"hotel_maps_new_player", "Tutorials/n_
 static constexpr MapLessonWords shortWords{"short_hotel_maps_start_tutorial", "Tutorials/FtueTutorials/HotelsMap/Hostess/Step1",
                                            "Tutorials/FtueTutorials/HotelsMap/Hostess/Step3", 0.5, 6};
 
-void HotelsMapWindowTutor::OnEnabledActivity() {
-    Watch(map.Changed);
-    ActivityBase::OnEnabledActivity();
-}
-
-bool HotelsMapWindowTutor::CanBeShown() {
+bool HotelsMapWindowTutor::IsWanted() const {
     return map.IsEnabled() && !saved.HasFeatureTutorShown() && map.IsInitialized() && map.IsUnlocked() && progress.TargetBranchIsCore();
 }
 
-Task<> HotelsMapWindowTutor::RunActivity() {
+Task<> HotelsMapWindowTutor::Show() {
     if (ftue.IsEnabled()) co_return co_await ShowNewPlayer(shortWords);
     AtEnd shown([this] { saved.SetFeatureTutorShown(); });
     // Who knew the map's button already learns what is new about it.

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -11,19 +11,15 @@ class IProgressControllerFacade;
 class IStateProvider;
 class Node;
 class ShowHotelChooserWindow;
-class WindowManager;
 struct MapLessonWords;
 
 /// Shows the player the map of the hotels, once: the button that leads there, the road, and the hotel where he is.
-class HotelsMapWindowTutor : public ActivityBase {
+class HotelsMapWindowTutor : public LobbyStep {
 public:
-    void OnEnabledActivity() override;
-    bool CanImmediateRun() override { return ActivityBase::CanImmediateRun() && CanBeShown(); }
-    void UpdateShowStateActivity() override { UpdateShowState(CanBeShown()); }
-    Task<> RunActivity() override;
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
-    bool CanBeShown();
     Task<> ShowNewPlayer(MapLessonWords words);
     Task<> ShowOldPlayer();
     void CloseMap();
@@ -37,7 +33,6 @@ private:
     IProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     ShowHotelChooserWindow& chooser = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

@@ -7,7 +7,7 @@
 #include "hotels/special/RenovationHotelScenarioProvider.h"
 #include "meta/lessons/Lesson.h"
 #include "state/progress/HotelsId.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -78,12 +78,10 @@ static const SpecialHotelWords all[] = {
      .isOnMap = false},
 };
 
-template <int index> static Ref<LegacyActivityBase> Give(ActivityGeneratorAggregator& lobby) {
-    return lobby.Own(Make<SpecialHotelLesson>(all[index]));
-}
-static const LobbyGenerator generators[] = {{all[0].activityId, &Give<0>}, {all[1].activityId, &Give<1>}, {all[2].activityId, &Give<2>},
-                                            {all[3].activityId, &Give<3>}, {all[4].activityId, &Give<4>}, {all[5].activityId, &Give<5>},
-                                            {all[6].activityId, &Give<6>}};
+template <int index> struct LessonAt : SpecialHotelLesson {
+    LessonAt() : SpecialHotelLesson(all[index]) {}
+};
+static const LobbySteps<LessonAt<0>, LessonAt<1>, LessonAt<2>, LessonAt<3>, LessonAt<4>, LessonAt<5>, LessonAt<6>> steps;
 
 static constexpr const char* hotelChooserButton = "HotelChooserButton";
 
@@ -92,7 +90,7 @@ SpecialHotelLesson::SpecialHotelLesson(const SpecialHotelWords& words)
 
 std::string SpecialHotelLesson::ActivityId() const { return std::string(words.activityId); }
 
-bool SpecialHotelLesson::IsDone() {
+bool SpecialHotelLesson::IsDone() const {
     if (branch.branch.isRenovation) return scenarios.IsScenarioCompleted(std::string(words.tutorId));
     const BonusHotelPersistentData& shown = branch.shown.Data();
     return shown.wasFirstOpeningShown || (!words.isForOpening && shown.wasFirstHotelShown);
@@ -104,7 +102,7 @@ void SpecialHotelLesson::SetDone() {
                      true);
 }
 
-std::string SpecialHotelLesson::FindHotel() {
+std::string SpecialHotelLesson::FindHotel() const {
     if (const std::string& won = branch.shown.Data().expeditionUnlockedHotelName; words.isForOpening && !won.empty()) return won;
     for (const LocationInfoRef& hotel : provider.GetAvailableToShownLocationInfos(words.branch))
         if (!words.isForOpening || (branch.HasTicket(hotel->Name) ? !words.isOnMap : branch.CanAffordHotel(hotel->Name)))
@@ -112,14 +110,9 @@ std::string SpecialHotelLesson::FindHotel() {
     return "";
 }
 
-bool SpecialHotelLesson::CanBeShown() {
-    return map.IsEnabled() == words.isOnMap && !ScreenLock::IsAny() && windows.IsFree() && !IsDone() &&
+bool SpecialHotelLesson::IsWanted() const {
+    return map.IsEnabled() == words.isOnMap && !ScreenLock::IsAny() && !IsDone() &&
            provider.IsProgressBranchAvailableToShown(words.branch) && !FindHotel().empty() && !Waypoint::GetAll(hotelChooserButton).empty();
-}
-
-FocusActivity SpecialHotelLesson::TryGetActivity() {
-    if (!CanBeShown()) return {};
-    return [this] { return Show(); };
 }
 
 /// Whoever is interrupted is led there again another time.

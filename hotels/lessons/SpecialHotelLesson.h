@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -10,24 +10,22 @@ class HotelMapsWindow;
 class HotelsMapDataProvider;
 class RenovationHotelScenarioProvider;
 class ShowHotelChooserWindow;
-class WindowManager;
 struct SpecialHotelWords;
 
 /// Tells the player once that special hotels of a branch have appeared on the map. When he can open one it leads him there: from the
 /// lobby's button over the branch's tab to the house.
-class SpecialHotelLesson : public Object, public LegacyActivityBase {
+class SpecialHotelLesson : public LobbyStep {
 public:
     explicit SpecialHotelLesson(const SpecialHotelWords& words);
     std::string ActivityId() const override;
-    FocusActivity TryGetActivity() override;
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
-    bool CanBeShown();
-    bool IsDone();
+    bool IsDone() const;
     void SetDone();
     /// Empty: there is none.
-    std::string FindHotel();
-    Task<> Show();
+    std::string FindHotel() const;
 
     const SpecialHotelWords& words;
     ExternalBranchHotelFacadeBase& branch;
@@ -35,7 +33,6 @@ private:
     HotelsMapDataProvider& provider = Inject();
     RenovationHotelScenarioProvider& scenarios = Inject();
     ShowHotelChooserWindow& chooser = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

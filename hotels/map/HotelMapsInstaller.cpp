@@ -19,7 +19,7 @@ static const Installer hotelMaps("HotelMapsInstaller", [](Container& c) {
     c.Single<HotelMapsFeatureController>();
     c.Single<HotelMapsSaveProvider>();
     c.Single<HotelsMapDataProvider>();
-    c.Single<ShowHotelChooserWindow>();
+    c.Single<ShowHotelChooserWindow>().As<LobbyStep>();
 });
 
 }

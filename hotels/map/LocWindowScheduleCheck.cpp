@@ -4,15 +4,14 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 namespace {
 
 /// A hotel may open when the story of the one before is long told. Whoever waits there hears of it after his next level.
-class LocWindowScheduleCheck : public LobbyWindowActivity {
+class LocWindowScheduleCheck : public LobbyStep {
 public:
     LocWindowScheduleCheck() {
         Listen<LocationBecameAvailable, &LocWindowScheduleCheck::OnLocationBecameAvailable>();
@@ -40,7 +39,7 @@ private:
     bool isNew = false, isDue = false;
 };
 
-const Installer locWindowScheduleCheckInstaller("LocWindowScheduleCheck", &LobbyGenerator::Bind<LocWindowScheduleCheck>);
+const LobbySteps<LocWindowScheduleCheck> steps;
 }
 
 }

@@ -2,14 +2,10 @@
 #include "engine/task/TaskGroup.h"
 #include "hotels/map/HotelChooserWindow.h"
 #include "hotels/map/HotelMapsFeatureController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
-
-static const LobbyGenerator generator("ShowHotelChooserWindow", &LobbyGenerator::Service<ShowHotelChooserWindow>);
-
-bool ShowHotelChooserWindow::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
 
 Task<> ShowHotelChooserWindow::Activity() {
     if (map.IsEnabled()) return windows.ShowWindowCoroutine<HotelMapsWindow>("widget");

@@ -1,16 +1,14 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 class HotelMapsFeatureController;
-class WindowManager;
 
 /// Opens the map when the player asked for it, as soon as nothing else shows. Without a map it is the older chooser.
-class ShowHotelChooserWindow : public RequirableActivityGenerator {
+class ShowHotelChooserWindow : public RequiredStep {
 public:
-    bool CanRunningActivityNow() override;
     /// At once. True as soon as it shows.
     Task<bool> Open(std::string source);
 
@@ -19,7 +17,6 @@ protected:
 
 private:
     HotelMapsFeatureController& map = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

@@ -9,7 +9,7 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -117,16 +117,13 @@ Node& HotelTourChestWidgetPreloader::CreateInstance() { return *Templates::MakeV
 
 namespace {
 
-class HotelTourChestWidgetActivity : public ActivityBase {
-    void UpdateShowStateActivity() override { UpdateShowState(widget && widget->CanShowBarAnim()); }
-    Task<> RunActivity() override {
-        if (widget) co_await widget->Open();
-        UpdateShowState(false);
-    }
+class HotelTourChestWidgetActivity : public LobbyStep {
+    bool IsWanted() const override { return widget && widget->CanShowBarAnim(); }
+    Task<> Show() override { return widget->Open(); }
     SceneSingleton<HotelTourChestWidgetView> widget;
 };
 const Installer hotelTourChestWidgetActivityInstaller("HotelTourChestWidgetActivity",
-                                                      [](Container& c) { c.Single<HotelTourChestWidgetActivity>().As<IActivity>(); });
+                                                      [](Container& c) { c.Single<HotelTourChestWidgetActivity>().As<LobbyStep>(); });
 }
 
 }

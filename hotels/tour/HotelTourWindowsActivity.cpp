@@ -3,30 +3,21 @@
 #include "engine/object/Container.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
-static const Installer hotelTourUiInstaller("HotelTourUiInstaller", &LobbyGenerator::Bind<HotelTourWindowsActivity, ShowHotelTourPresents>);
+static const LobbySteps<HotelTourWindowsActivity, ShowHotelTourPresents> steps;
 
-FocusActivity HotelTourWindowsActivity::TryGetActivity() {
-    if (!windows.IsFree()) return {};
-    if (HasPaidForPresents()) return [this] { return Activity(); };
-    return RequirableActivityGenerator::TryGetActivity();
-}
-
-bool HotelTourWindowsActivity::HasPaidForPresents() {
+bool HotelTourWindowsActivity::HasPaidForPresents() const {
     const HotelTour* tour = tours.Visible();
     return tour && tour->HasTicket() && !tour->Shown().hasTicket && tours.HasWaitingPresents();
 }
 
 Task<> HotelTourWindowsActivity::Activity() { return ShowHotelTour("auto"); }
 
-bool ShowHotelTourPresents::IsWanted() const {
-    if (tours.HasWaitingPresents()) return true;
-    const HotelTour* tour = tours.Visible();
-    return tour && !tour->IsOver() && tour->ReachedMarks(tour->Shown().score) < tour->ReachedMarks();
-}
+/// One that costs a film waits until he comes for it: the tile's number tells him.
+bool ShowHotelTourPresents::IsWanted() const { return tours.HasWaitingPresents(); }
 
 Task<> ShowHotelTourPresents::Show() { return ShowHotelTour("auto"); }
 

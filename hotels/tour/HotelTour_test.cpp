@@ -194,8 +194,8 @@ TEST_F(TourRoad, HandsOutWhatTheCarComesToAndEndsWithTheLastPresent) {
 
 TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
     HotelTour& tour = *tours.Visible();
-    EXPECT_TRUE(game.Get<ShowHotelTourPresents>().TryGetActivity());
-    EXPECT_FALSE(game.Get<HotelTourWindowsActivity>().TryGetActivity()) << "they wait until the lobby has time for them";
+    EXPECT_TRUE(game.Get<ShowHotelTourPresents>().IsWanted());
+    EXPECT_FALSE(game.Get<HotelTourWindowsActivity>().IsWanted()) << "they wait until the lobby has time for them";
     Task<> road = ShowHotelTour("test");
     Frames(2);
     EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
@@ -208,7 +208,7 @@ TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
     Frames(3);
     EXPECT_TRUE(road.IsDone()) << "it closes when the ticket is there";
     EXPECT_EQ(tour.Count(PassState::Ready), tour.MarksCount());
-    EXPECT_TRUE(game.Get<HotelTourWindowsActivity>().TryGetActivity()) << "and what it brings comes at once";
+    EXPECT_TRUE(game.Get<HotelTourWindowsActivity>().IsWanted()) << "and what it brings comes at once";
     EXPECT_EQ(log.errors, 0);
 }
 

@@ -11,7 +11,7 @@
 #include "level/people/Servant.h"
 #include "state/conditions/Counting.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/windows/WindowManager.h"
 
@@ -21,7 +21,13 @@ static const Installer characterCommentsInstaller("CharacterCommentsInstaller", 
     c.Single<CharacterCommentsDataProvider>();
     c.Single<CharacterCommentsController>().As<IStateControllerInterface>();
 });
-static const LobbyGenerator generator("CharacterCommentsController", &LobbyGenerator::Service<CharacterCommentsController>);
+struct ShowCharacterComments : LobbyStep {
+    std::string ActivityId() const override { return "CharacterCommentsController"; }
+    bool IsWanted() const override { return comments.HasSomethingToSay(); }
+    Task<> Show() override { return comments.SpeakNext(); }
+    CharacterCommentsController& comments = Inject();
+};
+static const LobbySteps<ShowCharacterComments> steps;
 
 static constexpr std::size_t speakersHistoryLength = 2;
 static constexpr double menuOpenedDelay = 1.5, zoomTime = 0.5, lookTime = 2.5;   // seconds
@@ -110,11 +116,6 @@ bool CharacterCommentsController::IsTimeToSpeak() const {
     const double now = Clock::RealNow();
     return isLobbyOpen && barks && windows.IsFree() && now - lastCommentTime >= comments.mainData.TimeBetweenComments &&
            now - menuOpenedTime >= menuOpenedDelay;
-}
-
-FocusActivity CharacterCommentsController::TryGetActivity() {
-    if (readyComments.empty() || !IsTimeToSpeak()) return {};
-    return [this] { return SpeakNext(); };
 }
 
 Task<> CharacterCommentsController::SpeakNext() {

@@ -7,7 +7,6 @@
 #include "level/comments/CommentsDataSet.h"
 #include "level/hud/BarkController.h"
 #include "state/configs/ApplicationConfig.h"
-#include "ui/activities/LegacyActivity.h"
 #include <set>
 
 namespace velmora {
@@ -19,10 +18,11 @@ class WindowManager;
 
 /// What the staff say in the lobby: now and then a word about what has just happened, and an answer to whoever taps them.
 /// A remark waits until nothing pops up any more, and is forgotten when the next level begins.
-class CharacterCommentsController : public StateControllerBase, public LegacyActivityBase {
+class CharacterCommentsController : public StateControllerBase {
 public:
     void Init() override;
-    FocusActivity TryGetActivity() override;
+    bool HasSomethingToSay() const { return !readyComments.empty() && IsTimeToSpeak(); }
+    Task<> SpeakNext();
     /// Nobody has spoken for a while, and the player has had time to look around.
     bool IsTimeToSpeak() const;
     bool IsTalking() const;
@@ -55,7 +55,6 @@ private:
     void OnLobbyOpened();
     void OnLevelPrepare(const struct Level_Prepare& e);
     void Offer(TrackedComment& comment);
-    Task<> SpeakNext();
     Choice Choose(CommentsPack& pack);
     void Say(const Choice& choice, BarkSkinType skin, const std::string& clickAction = {});
     Task<> MoveLips(Ref<BaseCharacter> his);

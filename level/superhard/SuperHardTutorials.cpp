@@ -26,7 +26,7 @@ static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container
     AtStart<SuperHardLevelHotelTutorial>(c);
 });
 static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
-                                     [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<IActivity>(); });
+                                     [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<LobbyStep>(); });
 template struct Components<SuperHardLevelPlayWindowTutorial>;
 
 /// What the hostess says to it: one of five lines.
@@ -39,17 +39,12 @@ static LessonStep Line(int number, std::vector<LessonPlace> at, LessonTap tap = 
 
 // In the lobby
 
-void SuperHardLevelLobbyTutorialActivity::OnEnabledActivity() {
-    Watch(superHardLevelController.Changed);
-    ActivityBase::OnEnabledActivity();
-}
-
-bool SuperHardLevelLobbyTutorialActivity::CanImmediateRun() {
-    return ActivityBase::CanImmediateRun() && !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) &&
+bool SuperHardLevelLobbyTutorialActivity::IsWanted() const {
+    return !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) &&
            superHardLevelController.IsOnSuperHardLevel();
 }
 
-Task<> SuperHardLevelLobbyTutorialActivity::RunActivity() {
+Task<> SuperHardLevelLobbyTutorialActivity::Show() {
     co_await Teach();
     if (starter && saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId)) co_await starter->LevelStartTask();
 }

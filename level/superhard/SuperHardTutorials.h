@@ -2,7 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "level/tutorial/LevelTutorialController.h"
 #include "meta/lessons/PlayWindowExternalTutorial.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -14,11 +14,10 @@ class SuperHardLevelSaveProvider;
 struct Game_RoomGhostSpawned;
 
 /// Before the first super-hard level the hostess points at the lobby's play button.
-class SuperHardLevelLobbyTutorialActivity : public ActivityBase {
+class SuperHardLevelLobbyTutorialActivity : public LobbyStep {
 public:
-    void OnEnabledActivity() override;
-    bool CanImmediateRun() override;
-    Task<> RunActivity() override;
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
     Task<> Teach();

@@ -5,38 +5,36 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-static const LobbyGenerator generator("ShowTutor", &LobbyGenerator::New<ShowTutor>);
+static const LobbySteps<ShowTutor> steps;
 
-const LevelInfo* ShowTutor::NextLevel() {
+const LevelInfo* ShowTutor::NextLevel() const {
     if (!progress.IsReady()) return nullptr;
     return hotels->LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId());
 }
 
-FocusActivity ShowTutor::TryGetActivity() {
+std::string ShowTutor::FindTutor() const {
     const LevelInfo* level = NextLevel();
     if (!level || !switchboard.IsFeatureAllowed("MenuTutors")) return {};
     const LevelId at = progress.CurrentProgress().CurrentLevelId();
     const LocationInfoRef hotel = hotels->LocationInfosProvider().GetLocationInfo(at);
     const bool isStoryTold = hotel && at == hotel->FirstCycledLevel();
     const std::string once = isStoryTold && progress.TargetBranchIsCore() ? "SwitchRegionTutor" : level->MenuTutorOnce;
-    if (once.empty()) {
-        if (level->MenuTutor.empty()) return {};
-        return [this, tutor = level->MenuTutor] { return Show(tutor); };
-    }
+    if (once.empty()) return level->MenuTutor;
     if (!progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce || !hotel) return {};
     if (!isStoryTold && at.level >= hotel->Balance().DefaultLevelsCount()) return {};   // its levels begin anew
-    return [this, once] { return Show(once); };
+    return once;
 }
 
 /// It may be a tree of the hotel's scene, or something that a feature shows. A window that another feature has left open comes first,
 /// and so does a present's next page.
-Task<> ShowTutor::Show(std::string tutor) {
+Task<> ShowTutor::Show() {
+    const std::string tutor = FindTutor();
     co_await Until([this] { return !windows.IsBusy() && !awards->IsShowingRewards(); });
     progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce = false;
     SceneSingleton<LevelController> hotel;

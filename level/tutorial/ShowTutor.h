@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -7,23 +7,22 @@ class GivingOutAwardsController;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
 class IProgressControllerFacade;
-class WindowManager;
 struct LevelInfo;
 
 /// The lobby's lesson that the next level names: once after the win before it, or at each visit.
-class ShowTutor : public Object, public LegacyActivityBase {
+class ShowTutor : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() override;
+    bool IsWanted() const override { return !FindTutor().empty(); }
+    Task<> Show() override;
 
 private:
-    Task<> Show(std::string tutor);
-    const LevelInfo* NextLevel();
+    std::string FindTutor() const;
+    const LevelInfo* NextLevel() const;
 
     Lazy<GivingOutAwardsController> awards = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     IConcentratedDevelopment& switchboard = Inject();
     IProgressControllerFacade& progress = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

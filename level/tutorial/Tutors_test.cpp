@@ -102,9 +102,8 @@ TEST_F(UpgradeLessons, WaitForWindowsThatAreOpen) {
     game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(true);
     windows.ShowWindow<JournalWindow>("test");
     ShowTutor activity;
-    FocusActivity step = activity.TryGetActivity();
-    ASSERT_TRUE(step);
-    Task<> lesson = step();
+    ASSERT_TRUE(activity.IsWanted());
+    Task<> lesson = activity.Show();
     Frames(3);
     EXPECT_EQ(lessons.Take(), "") << "its hand would point at what the window hides";
     windows.HideAllWindows();

@@ -5,13 +5,15 @@
 #include "engine/asset/Texts.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
+#include "engine/task/TaskGroup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScreenTapTracker.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "level/upgrades/HotelAccessStarEffect.h"
 #include "level/upgrades/UpgradeSpecs.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -19,10 +21,9 @@
 namespace velmora {
 
 static const WindowClass<DeliveryWindow> delivery(WindowType::DeliveryWindow);
-static const LobbyGenerator generator("ShowDeliveries", &LobbyGenerator::Service<ShowDeliveries>);
 
 static constexpr float flightTime = 0.3f;
-static constexpr double pauseTime = 0.3;
+static constexpr double pauseTime = 0.3, untilOpen = 0.8;
 
 void DeliveredItem::Describe(Fields& f) { f(FIELDS(icon, title, tooltip)); }
 
@@ -74,6 +75,15 @@ void DeliveryWindow::Setup(std::vector<UpgradesController::FinishedUpgrade> upgr
 void DeliveryWindow::OnEnable() {
     Listen<&DeliveryWindow::OpenBox>(buttonOpenBox->OnClick);
     Listen<&DeliveryWindow::Get>(buttonGet->OnClick);
+    Run(Unpack());
+}
+
+/// Nobody has to open it, and one tap anywhere takes all.
+Task<> DeliveryWindow::Unpack() {
+    co_await InTime(taps.WaitForTap(), untilOpen);
+    OpenBox();
+    co_await taps.WaitForTap();
+    Get();
 }
 
 void DeliveryWindow::OpenBox() {
@@ -104,14 +114,7 @@ std::function<void()> DeliveryWindow::CreateCommand() {
     return [this] { isBoxOpen ? Get() : OpenBox(); };
 }
 
-FocusActivity ShowDeliveries::TryGetActivity() {
-    if (windows.IsBusy() || !upgrades.HasFinishedUpgrades()) return {};
-    return [this] { return Unpack(); };
-}
-
-bool ShowDeliveries::CanRunningActivityNow() { return windows.IsFree(); }
-
-Task<> ShowDeliveries::Unpack() {
+Task<> ShowDeliveries::Show() {
     const std::vector<UpgradesController::FinishedUpgrade> delivered = upgrades.CleanFinishedUpgrades();
     co_await windows.ShowWindowCoroutine<DeliveryWindow>("lobby", delivered);
     stars.PlayEffect(int(delivered.size()), scenes.Stage().rect.Centre());

@@ -1,6 +1,6 @@
 #pragma once
 #include "level/upgrades/UpgradesController.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -8,6 +8,7 @@ namespace velmora {
 class HotelAccessStarEffectController;
 class Image;
 class Scenes;
+class ScreenTapTracker;
 class Text;
 class Texts;
 class TooltipSummoner;
@@ -36,10 +37,12 @@ protected:
 
 private:
     std::string SelectTerm(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) const;
+    Task<> Unpack();
     void OpenBox();
     void Get();
     Task<> FlyStuffAnim();
 
+    ScreenTapTracker& taps = Inject();
     Texts& texts = Inject();
     Ref<Button> buttonOpenBox, buttonGet;
     Ref<Node> content;
@@ -50,17 +53,15 @@ private:
 };
 
 /// Has the player unpack what has been delivered.
-class ShowDeliveries : public Object, public LegacyActivityBase {
+class ShowDeliveries : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() override;
-    bool CanRunningActivityNow() override;
-    Task<> Unpack();
+    bool IsWanted() const override { return upgrades.HasFinishedUpgrades(); }
+    Task<> Show() override;
 
 private:
     UpgradesController& upgrades = Inject();
     HotelAccessStarEffectController& stars = Inject();
     Scenes& scenes = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

@@ -14,16 +14,11 @@
 namespace velmora {
 
 static const Installer hotelAccessActivitiesInstaller("HotelAccessActivities", [](Container& c) {
-    c.Single<HotelAccessFirstOpeningJournalWindow>().As<IActivity>();
-    c.Single<HotelAccessOpenJournalWindowAfterAllUpgradesActivity>().As<IActivity>();
+    c.Single<HotelAccessFirstOpeningJournalWindow>().As<LobbyStep>();
+    c.Single<HotelAccessOpenJournalWindowAfterAllUpgradesActivity>().As<LobbyStep>();
 });
 
-void HotelAccessFirstOpeningJournalWindow::OnEnabledActivity() {
-    Watch<Window_Show>();
-    ActivityBase::OnEnabledActivity();
-}
-
-bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
+bool HotelAccessFirstOpeningJournalWindow::IsWanted() const {
     const Ref<JournalWindow> journal = windows.CurrentWindow<JournalWindow>();
     if (saved.IsShownFirstOpenJournalWindowTutor() || !journal || journal->ActivePageType() != JournalWindowPageType::Upgrades)
         return false;
@@ -31,7 +26,7 @@ bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
     return access.IsActive(hotel) && !access.IsCompleted(hotel);
 }
 
-Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
+Task<> HotelAccessFirstOpeningJournalWindow::Show() {
     Lesson lesson("first_opening_journal_window_tutorial");
     if (!co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_1",
                                .at = {"HotelAccessJournalWidget"},
@@ -55,19 +50,13 @@ Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
     lesson.End();
 }
 
-void HotelAccessOpenJournalWindowAfterAllUpgradesActivity::OnEnabledActivity() {
-    hasOpened = false;
-    Watch<Upgrades_UpgradeTierChange>();
-    ActivityBase::OnEnabledActivity();
-}
-
-bool HotelAccessOpenJournalWindowAfterAllUpgradesActivity::CanImmediateRun() {
+bool HotelAccessOpenJournalWindowAfterAllUpgradesActivity::IsWanted() const {
     const std::string hotel = locations.GetCurrentLocationName();
-    return !hasOpened && windows.IsFree() && access.IsActive(hotel) && access.IsCompleted(hotel) &&
+    return !hasOpened && access.IsActive(hotel) && access.IsCompleted(hotel) &&
            (access.PendingReward(hotel) || access.CanUnlockNextHotel(hotel));
 }
 
-Task<> HotelAccessOpenJournalWindowAfterAllUpgradesActivity::RunActivity() {
+Task<> HotelAccessOpenJournalWindowAfterAllUpgradesActivity::Show() {
     hasOpened = true;
     return windows.ShowWindowCoroutine<JournalWindow>("lobby", std::string());
 }

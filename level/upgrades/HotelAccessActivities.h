@@ -1,38 +1,35 @@
 #pragma once
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 class HotelAccessFacade;
 class HotelAccessSaveProvider;
 class LocationDataProvider;
-class WindowManager;
 
 /// Explains the stars, the first time that the player opens the journal of a hotel which has them.
-class HotelAccessFirstOpeningJournalWindow : public ActivityBase {
+class HotelAccessFirstOpeningJournalWindow : public LobbyStep {
 public:
-    void OnEnabledActivity() override;
-    bool CanImmediateRun() override;
-    Task<> RunActivity() override;
+    bool MayBegin() const override { return true; }   // in the journal
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
     HotelAccessFacade& access = Inject();
     HotelAccessSaveProvider& saved = Inject();
     LocationDataProvider& locations = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Opens the journal when all stars are there and what they bring has not been seen, once in a visit of the lobby.
-class HotelAccessOpenJournalWindowAfterAllUpgradesActivity : public ActivityBase {
+class HotelAccessOpenJournalWindowAfterAllUpgradesActivity : public LobbyStep {
 public:
-    void OnEnabledActivity() override;
-    bool CanImmediateRun() override;
-    Task<> RunActivity() override;
+    void OnEnter() override { hasOpened = false; }
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
     HotelAccessFacade& access = Inject();
     LocationDataProvider& locations = Inject();
-    WindowManager& windows = Inject();
     bool hasOpened = false;
 };
 

@@ -13,10 +13,10 @@ static const Installer upgrades("UpgradesController", [](Container& c) {
     c.Single<UpgradesController>().As<IStateControllerInterface, IAutoUnlocks>();
 });
 static const Installer journal("ShowJournal", [](Container& c) {
-    c.Single<ShowJournal>();
-    c.Single<ShowJournalByButton>().As<IJournalUIProvider>();
-    c.Single<ShowDeliveries>();
-    c.Single<ShowUpgradeAnimations>();
+    c.Single<ShowJournal>().As<LobbyStep>();
+    c.Single<ShowJournalByButton>().As<IJournalUIProvider, LobbyStep>();
+    c.Single<ShowDeliveries>().As<LobbyStep>();
+    c.Single<ShowUpgradeAnimations>().As<LobbyStep>();
     c.Single<DeliveryWinWindowWidgetController>().As<IExternalWidget>();
 });
 

@@ -146,7 +146,7 @@ void JournalWindow::Refresh() {
 Task<> JournalWindow::UnpackDeliveries() {
     while (true) {
         co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type) && upgrades.HasFinishedUpgrades(); });
-        co_await deliveries.Unpack();
+        co_await deliveries.Show();
     }
 }
 

@@ -3,14 +3,11 @@
 #include "core/events/SceneEvents.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/RecommendationController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/PlayButtonWidgetControllerProvider.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
-
-static const LobbyGenerator journalGenerator("ShowJournal", &LobbyGenerator::Service<ShowJournal>),
-    byButton("ShowJournalByButton", &LobbyGenerator::Service<ShowJournalByButton>);
 
 ShowJournal::ShowJournal() {
     Listen<Level_End, &ShowJournal::AskLater>();
@@ -24,13 +21,7 @@ void ShowJournal::OnWindowShow(const Window_Show& event) {
     if (event.Window->Type == WindowType::HotelMapsWindow) AskLater();
 }
 
-/// Asked when its turn comes: by then the level has paid.
-FocusActivity ShowJournal::TryGetActivity() {
-    if (!IsRequired() || !recommendations.CanAffordRecommendedUpgrade()) return {};
-    return RequirableActivityGenerator::TryGetActivity();
-}
-
-bool ShowJournal::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
+bool ShowJournal::IsWanted() const { return RequiredStep::IsWanted() && recommendations.CanAffordRecommendedUpgrade(); }
 
 Task<> ShowJournal::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("lobby", std::string()); }
 
@@ -39,7 +30,6 @@ ShowJournalByButton::ShowJournalByButton() {
     Listen<&ShowJournalByButton::Cancel>(play.OnPlay);
 }
 
-bool ShowJournalByButton::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
 Task<> ShowJournalByButton::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("button", std::string()); }
 
 }

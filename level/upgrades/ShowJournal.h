@@ -2,20 +2,19 @@
 #include "core/events/WindowEvents.h"
 #include "engine/object/Inject.h"
 #include "ui/IJournalUIProvider.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 class PlayButtonWidgetControllerProvider;
 class RecommendationController;
-class WindowManager;
 
 /// After a level, and in a hotel that the player has just entered, opens the journal when he can pay what is advised.
-class ShowJournal : public RequirableActivityGenerator {
+class ShowJournal : public RequiredStep {
 public:
     ShowJournal();
-    FocusActivity TryGetActivity() override;
-    bool CanRunningActivityNow() override;
+    /// Asked when its turn comes: by then the level has paid.
+    bool IsWanted() const override;
 
 protected:
     Task<> Activity() override;
@@ -26,21 +25,16 @@ private:
 
     PlayButtonWidgetControllerProvider& play = Inject();
     RecommendationController& recommendations = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Opens it because somebody has asked for it, whether anything can be bought or not.
-class ShowJournalByButton : public RequirableActivityGenerator, public IJournalUIProvider {
+class ShowJournalByButton : public RequiredStep, public IJournalUIProvider {
 public:
     ShowJournalByButton();
     void RequireJournal() override { Require(false); }
-    bool CanRunningActivityNow() override;
 
 protected:
     Task<> Activity() override;
-
-private:
-    WindowManager& windows = Inject();
 };
 
 }

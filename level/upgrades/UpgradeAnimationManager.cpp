@@ -8,7 +8,7 @@
 #include "level/upgrades/UpgradeShop.h"
 #include "level/upgrades/UpgradeableGameObject.h"
 #include "messages/UpgradeState.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/GameController.h"
 #include "ui/windows/WindowManager.h"
@@ -16,7 +16,6 @@
 namespace velmora {
 
 template struct Components<UpgradeAnimationManager>;
-static const LobbyGenerator generator("ShowUpgradeAnimations", &LobbyGenerator::Service<ShowUpgradeAnimations>);
 
 void UpgradeAnimationManager::Describe(Fields& f) { f(FIELDS(TimeOffset, TimeZoom)); }
 
@@ -77,12 +76,5 @@ void UpgradeAnimationManager::SaveAsShown(const Objects& objects) {
     StateChangedEvent::Fire();
     EventManager::Fire(UpgradeAnimationManager_UpgradeAnimShown{keys, int(keys.size())});
 }
-
-FocusActivity ShowUpgradeAnimations::TryGetActivity() {
-    if (!manager || !manager->HasUnshownUpgrades()) return {};
-    return [this] { return manager->PlayUpgradeAnimation(); };
-}
-
-bool ShowUpgradeAnimations::CanRunningActivityNow() { return windows.IsFree(); }
 
 }

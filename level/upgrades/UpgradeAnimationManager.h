@@ -1,13 +1,12 @@
 #pragma once
 #include "core/SceneSingleton.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 class BoundedCamera;
 class UpgradeableGameObject;
 class UpgradeShop;
-class WindowManager;
 
 /// Shows the player what has become better in his hotel: until then its things keep the look that he knows.
 class UpgradeAnimationManager : public Component {
@@ -36,13 +35,12 @@ private:
 };
 
 /// Has the lobby show them.
-class ShowUpgradeAnimations : public Object, public LegacyActivityBase {
+class ShowUpgradeAnimations : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() override;
-    bool CanRunningActivityNow() override;
+    bool IsWanted() const override { return manager && manager->HasUnshownUpgrades(); }
+    Task<> Show() override { return manager->PlayUpgradeAnimation(); }
 
 private:
-    WindowManager& windows = Inject();
     SceneSingleton<UpgradeAnimationManager> manager;
 };
 

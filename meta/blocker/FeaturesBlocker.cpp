@@ -10,9 +10,8 @@
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/WalletController.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -35,19 +34,20 @@ void CarCollectionFeatureBlockerController::HandleFeatureBlockerLogicPresented()
 
 namespace {
 
-class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
-    FocusActivity TryGetActivity() override {
-        if (reminder.isOver || windows.IsBusy()) return {};
+class FeaturesBlockerActivity : public LobbyStep {
+    std::optional<BlockedFeaturesType> FindBlocked() const {
         for (IFeatureBlockerController& each : controllers)
-            if (each.IsAvailableBlockerLogic() && FindReward(each.Type())) return [this, type = each.Type()] { return Compensate(type); };
+            if (each.IsAvailableBlockerLogic() && FindReward(each.Type())) return each.Type();
         return {};
     }
+    bool IsWanted() const override { return !reminder.isOver && FindBlocked(); }
     const CashData* FindReward(BlockedFeaturesType type) const {
         const auto& items = config->DataSet().itemsData;
         const auto item = std::ranges::find(items, type, &FeatureBlockerItemData::FuatureType);
         return item == items.end() ? nullptr : &item->Reward;
     }
-    Task<> Compensate(BlockedFeaturesType type) {
+    Task<> Show() override {
+        const BlockedFeaturesType type = *FindBlocked();
         reminder.isOver = true;
         BonusesWindowModel model{.Items = *FindReward(type),
                                  .Title = "CollectionGrandPriz /CollectionOff/СompensationWindow/Title",
@@ -69,9 +69,8 @@ class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
     All<IFeatureBlockerController> controllers = Inject();
     Lazy<ApplicationConfig<FeaturesBlockerDataSet>> config = Inject();
     Lazy<WalletController> wallet = Inject();
-    WindowManager& windows = Inject();
 };
-const LobbyGenerator generator("FeaturesBlockerActivity", &LobbyGenerator::New<FeaturesBlockerActivity>);
+const LobbySteps<FeaturesBlockerActivity> generator;
 
 }
 

@@ -7,7 +7,7 @@ namespace velmora {
 
 static const Installer awards("GivingOutAwardsInstaller", [](Container& c) {
     c.Single<GivingOutAwardsController>();
-    c.Single<GiveOwedRewardsActivity>();
+    c.Single<GiveOwedRewardsActivity>().As<LobbyStep>();
 });
 
 }

@@ -2,12 +2,10 @@
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
-
-static const LobbyGenerator owed("GiveOwedRewardsActivity", &LobbyGenerator::Service<GiveOwedRewardsActivity>);
 
 std::optional<OwedReward> OwedRewards::Find() {
     for (const Entry& feature : All())
@@ -15,12 +13,7 @@ std::optional<OwedReward> OwedRewards::Find() {
     return {};
 }
 
-FocusActivity GiveOwedRewardsActivity::TryGetActivity() {
-    if (!windows.IsFree() || !OwedRewards::Find()) return {};
-    return [this] { return Give(); };
-}
-
-Task<> GiveOwedRewardsActivity::Give() {
+Task<> GiveOwedRewardsActivity::Show() {
     std::optional<OwedReward> owed = OwedRewards::Find();
     if (!owed) co_return;
     if (auto* present = std::get_if<RewardDisplayingModel>(&owed->window))

@@ -1,14 +1,13 @@
 #pragma once
 #include "core/Installer.h"
 #include "meta/rewards/BonusesWindowController.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include <optional>
 #include <variant>
 
 namespace velmora {
 
 class GivingOutAwardsController;
-class WindowManager;
 
 /// Something that is due to the player: what he had reached when an event ended, the price of what was cut short.
 struct OwedReward {
@@ -26,14 +25,12 @@ public:
 };
 
 /// Hands out in the lobby what features owe the player. What he doesn't take from the window is credited when it closes.
-class GiveOwedRewardsActivity : public Object, public LegacyActivityBase {
+class GiveOwedRewardsActivity : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() override;
+    bool IsWanted() const override { return OwedRewards::Find().has_value(); }
+    Task<> Show() override;
 
 private:
-    Task<> Give();
-
-    WindowManager& windows = Inject();
     GivingOutAwardsController& awards = Inject();
 };
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScreenTapTracker.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "state/wallet/BranchedItems.h"
@@ -141,6 +142,7 @@ Task<> PurchaseSuccessPresentWindow::Present() {
     landing = CreateLanding(hasChest).Play();
     Sound::Play(AudioEvent::ChestlootFly);
     co_await landing.Ended();
+    Run(TakeWithATap());
     co_await ShowGetBtn();
 }
 
@@ -148,6 +150,12 @@ Task<> PurchaseSuccessPresentWindow::ShowGetBtn() {
     getBtn->SetActive(true);
     co_await RealSeconds(untilTokensTurn);
     co_await FlipTokens();
+}
+
+/// Wherever he taps.
+Task<> PurchaseSuccessPresentWindow::TakeWithATap() {
+    co_await taps.WaitForTap();
+    if (getBtn->IsActive()) OnGetBtnClicked();
 }
 
 Task<> PurchaseSuccessPresentWindow::FlipTokens() {

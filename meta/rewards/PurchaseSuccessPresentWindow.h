@@ -12,6 +12,7 @@ class BalanceCrystalWidget;
 class HotelActualCoinProvider;
 class PoppingResourceController;
 class ResourceFlyingController;
+class ScreenTapTracker;
 class UICashDataProvider;
 
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
@@ -24,7 +25,7 @@ public:
 
 protected:
     void OnEnable() override;
-    virtual double ChestOpensAfter() const { return 2.5; }   // seconds
+    virtual double ChestOpensAfter() const { return 1; }   // seconds
     virtual void SetRewards();
     /// Puts what is in a reward beside the items that are there.
     void AddSlots(const CashData& reward, RewardSlot& sampleSlot);
@@ -53,7 +54,9 @@ private:
     void OnGetBtnClicked();
     Task<> Open();
     Task<> Collect();
+    Task<> TakeWithATap();
 
+    ScreenTapTracker& taps = Inject();
     ResourceFlyingController& resources = Inject();
     PoppingResourceController& poppingResources = Inject();
     HotelActualCoinProvider& coins = Inject();

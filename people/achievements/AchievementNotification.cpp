@@ -12,16 +12,18 @@
 #include "engine/ui/Text.h"
 #include "people/achievements/AchievementsProgressController.h"
 #include "people/achievements/ShowAchievements.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
 
 template struct Components<AchievementNotificationController>;
-static const LobbyGenerator generator("ShowAchievementNotification", [](ActivityGeneratorAggregator&) -> Ref<LegacyActivityBase> {
+struct ShowAchievementNotification : LobbyStep {
+    bool IsWanted() const override { return notifications && notifications->HasNews(); }
+    Task<> Show() override { return notifications->Show(); }
     SceneSingleton<AchievementNotificationController> notifications;
-    return notifications ? &*notifications : nullptr;
-});
+};
+static const LobbySteps<ShowAchievementNotification> steps;
 
 static constexpr double stay = 3;
 static constexpr float hideTime = 0.5f;
@@ -43,10 +45,8 @@ void AchievementNotificationController::OnWindowShow(const Window_Show& event) {
     if (event.Window->Type == WindowType::AchievementsWindow) achievementToShow = nullptr;
 }
 
-FocusActivity AchievementNotificationController::TryGetActivity() {
-    if (!achievementToShow || notificationView->IsActive() || !achievements.IsWindowTutorFinished() || !achievements.IsReadyToPresentUI())
-        return {};
-    return [this] { return Show(); };
+bool AchievementNotificationController::HasNews() const {
+    return achievementToShow && !notificationView->IsActive() && achievements.IsWindowTutorFinished() && achievements.IsReadyToPresentUI();
 }
 
 Task<> AchievementNotificationController::Show() {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "ui/activities/LegacyActivity.h"
+#include "engine/task/Task.h"
 
 namespace velmora {
 
@@ -14,11 +14,11 @@ class Text;
 struct Window_Show;
 
 /// Tells in the lobby that a stage of an achievement is complete. It goes by itself or with the next tap; a tap on it opens the trophies.
-class AchievementNotificationController : public Component, public LegacyActivityBase {
+class AchievementNotificationController : public Component {
 public:
     void Describe(Fields& f) override;
-    std::string ActivityId() const override { return "ShowAchievementNotification"; }
-    FocusActivity TryGetActivity() override;
+    bool HasNews() const;
+    Task<> Show();
 
 protected:
     void OnCreate() override;
@@ -27,7 +27,6 @@ private:
     void OnAchievementStageCompleted(const Ref<Achievement>& achievement, int stage);
     void OnWindowShow(const Window_Show& event);
     void OnClick();
-    Task<> Show();
     Task<> HideLater();
     Task<> Hide();
 

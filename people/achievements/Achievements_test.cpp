@@ -171,18 +171,17 @@ TEST_F(Achievements, AreToldOfInTheLobbyOneAtATime) {
     all.GetAchievement("guests")->Advance(60);
     Frames(1);
     EXPECT_TRUE(scenes.Stage().FindNode("achievementsWidget")->IsActive());
-    EXPECT_FALSE(notifications->TryGetActivity()) << "he does not know yet what that is";
+    EXPECT_FALSE(notifications->HasNews()) << "he does not know yet what that is";
     all.SetWindowTutorFinished();
     all.GetAchievement("orders")->Advance(300);
     for (bool isTapped : {false, true}) {
-        const FocusActivity tell = notifications->TryGetActivity();
-        ASSERT_TRUE(tell);
-        tell();
+        ASSERT_TRUE(notifications->HasNews());
+        notifications->Show();
         all.GetAchievement("fast")->Advance(300);
         Frames(1);
         Shoot("notification");
         EXPECT_TRUE(banner->IsActive());
-        EXPECT_FALSE(notifications->TryGetActivity()) << "the next waits";
+        EXPECT_FALSE(notifications->HasNews()) << "the next waits";
         if (isTapped) EXPECT_TRUE(TapByName(scenes.Stage(), "achievementNotification"));
         Frames(isTapped ? 1 : 4);
         EXPECT_FALSE(banner->IsActive());

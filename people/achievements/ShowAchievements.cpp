@@ -4,18 +4,14 @@
 #include "people/achievements/AchievementsProgressController.h"
 #include "people/achievements/AchievementsTutorWindow.h"
 #include "people/achievements/AchievementsWindow.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-static const Installer showAchievementsInstaller("ShowAchievements", &LobbyGenerator::Bind<ShowAchievements>);
+static const LobbySteps<ShowAchievements> steps;
 
-FocusActivity ShowAchievements::TryGetActivity() {
-    return achievements.IsReadyToPresentUI() ? RequirableActivityGenerator::TryGetActivity() : FocusActivity();
-}
-
-bool ShowAchievements::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
+bool ShowAchievements::IsWanted() const { return RequiredStep::IsWanted() && achievements.IsReadyToPresentUI(); }
 
 Task<> ShowAchievements::Open(std::string source) {
     if (!achievements.IsWidgetTutorFinished()) co_await windows.ShowWindowCoroutine<AchievementsTutorWindow>(source);

@@ -1,17 +1,15 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 class AchievementsProgressController;
-class WindowManager;
 
 /// Opens the cabinet of trophies; the first time the staff hands over its key.
-class ShowAchievements : public RequirableActivityGenerator {
+class ShowAchievements : public RequiredStep {
 public:
-    FocusActivity TryGetActivity() override;
-    bool CanRunningActivityNow() override;
+    bool IsWanted() const override;
     /// At once, for a button.
     Task<> Open(std::string source);
 
@@ -20,7 +18,6 @@ protected:
 
 private:
     AchievementsProgressController& achievements = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

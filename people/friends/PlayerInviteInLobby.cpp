@@ -12,9 +12,8 @@
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "people/friends/PlayerInviteWindows.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/widgets/ReadyButtons.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
@@ -41,7 +40,7 @@ static const OwedRewards friendsPresent("PlayerInviteQuest", []() -> std::option
 
 namespace {
 
-struct InviteActivity : LobbyWindowActivity {
+struct InviteActivity : LobbyStep {
     PlayerInviteController& invites = Inject();
     PlayerInviteInstallerQuestController& quest = Inject();
 };
@@ -93,10 +92,10 @@ class UserInviteShowInviterWindowActivity : public InviteActivity {
     PlayerInviteInviterRewardController& rewards = Inject();
 };
 
-const LobbyGenerator once("UserInviteShowInstallerWindowOnceActivity", &LobbyGenerator::New<UserInviteShowInstallerWindowOnceActivity>);
-const LobbyGenerator won("UserInviteShowInstallerRewardWindow", &LobbyGenerator::New<UserInviteShowInstallerRewardWindow>);
-const LobbyGenerator arrived("UserInviteShowInviterRewardWindow", &LobbyGenerator::New<UserInviteShowInviterRewardWindow>);
-const LobbyGenerator proposed("UserInviteShowInviterWindowActivity", &LobbyGenerator::New<UserInviteShowInviterWindowActivity>);
+const LobbySteps<UserInviteShowInstallerWindowOnceActivity> once;
+const LobbySteps<UserInviteShowInstallerRewardWindow> won;
+const LobbySteps<UserInviteShowInviterRewardWindow> arrived;
+const LobbySteps<UserInviteShowInviterWindowActivity> proposed;
 
 /// The postcard's place in the lobby, with its stamps.
 class PlayerInviteLobbyRightButtonWidget : public LobbyButton {

@@ -13,8 +13,8 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 
@@ -46,14 +46,9 @@ struct RateUsRemoteData {
     }
 };
 
-class ShowRateUs : public ActivityBase {
-    void OnEnabledActivity() override {
-        Watch(rateUsController.ActivityShowStateChangeEvent);
-        Watch(rateUsController.InitializeCompletedEvent);
-        UpdateShowStateActivity();
-    }
-    void UpdateShowStateActivity() override { UpdateShowState(rateUsController.CanShowRateUsActivity().CanShow); }
-    Task<> RunActivity() override {
+class ShowRateUs : public LobbyStep {
+    bool IsWanted() const override { return rateUsController.CanShowRateUsActivity().CanShow; }
+    Task<> Show() override {
         rateUsController.ShowRateUsWindow({"RateUsActivity", rateUsController.CanShowRateUsActivity().TriggerId});
         co_await NextFrame();
     }
@@ -66,7 +61,7 @@ const Installer rateUsInstaller("RateUsInstaller", [](Container& c) {
     c.Single<CooldownRateUsController>();
     c.Single<RateUsController>().As<IStateControllerInterface>();
     c.Single<RateUsAnalyticsController>().As<IStateControllerInterface>();
-    c.Single<ShowRateUs>().As<IActivity>();
+    c.Single<ShowRateUs>().As<LobbyStep>();
 });
 }
 
@@ -132,7 +127,7 @@ void RateUsController::WatchTriggers() {
         Listen<&RateUsController::OnResetCooldownTriggerExecuteEvent>(trigger->TriggerExecuteEvent);
     for (const Owned<ITrigger>& trigger : displayRateUsWindowTriggers)
         Listen<&RateUsController::CheckShowRateUsActivity>(trigger->TriggerExecuteEvent);
-    Listen<&RateUsController::ResetDisplayState>(activities.OnAllActivitiesCompleted);
+    Listen<&RateUsController::ResetDisplayState>(visit.OnAllShown);
     for (const auto* all : {&resetCooldownTriggers, &displayRateUsWindowTriggers})
         for (const Owned<ITrigger>& trigger : *all) trigger->SetActive(true);
 }

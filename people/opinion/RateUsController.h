@@ -13,11 +13,11 @@ class BundlesController;
 class CustomTriggerFactory;
 class IProgressControllerFacade;
 class ITrigger;
+class LobbyVisit;
 class Texts;
 class TimeController;
 class ToastNotificationsModel;
 class WindowManager;
-struct ActivitiesEventMediator;
 template <class T> class ApplicationConfig;
 
 /// A plain question, or a choice after which an unhappy player can write to the house.
@@ -87,7 +87,7 @@ private:
     CustomTriggerFactory& triggers = Inject();
     BundlesController& bundles = Inject();
     IProgressControllerFacade& progress = Inject();
-    ActivitiesEventMediator& activities = Inject();
+    LobbyVisit& visit = Inject();
     WindowManager& windows = Inject();
     ToastNotificationsModel& toasts = Inject();
     Texts& texts = Inject();

@@ -1,14 +1,13 @@
 #include "meta/lessons/Lesson.h"
 #include "people/pets/Pets.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 namespace {
 
 /// Who has come so far and has no pet yet is led to them, takes one for nothing, and sees it in his hotel.
-class PetsWardrobeTutorial : public LobbyWindowActivity {
+class PetsWardrobeTutorial : public LobbyStep {
     bool IsWanted() const override { return pets.IsFeatureActive() && !FreeOnes().empty(); }
     std::vector<LessonPlace> FreeOnes() const {
         std::vector<LessonPlace> buttons;
@@ -36,7 +35,7 @@ class PetsWardrobeTutorial : public LobbyWindowActivity {
     Pets& pets = Inject();
 };
 
-const LobbyGenerator lesson("PetsWardrobeTutorial", &LobbyGenerator::New<PetsWardrobeTutorial>);
+const LobbySteps<PetsWardrobeTutorial> lesson;
 
 }
 

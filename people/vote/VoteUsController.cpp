@@ -19,8 +19,7 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -111,7 +110,7 @@ void VoteUsWindow::Reject() {
 
 namespace {
 
-class ShowVoteUs : public LobbyWindowActivity {
+class ShowVoteUs : public LobbyStep {
     bool IsWanted() const override { return voteUsController.IsVoteRequired(); }
     Task<> Show() override { return windows.ShowWindowCoroutine<VoteUsWindow>("lobby"); }
     VoteUsController& voteUsController = Inject();
@@ -126,7 +125,7 @@ class VoteUsDebugPage : public DebugPage {
     WindowManager& windows = Inject();
 };
 
-const LobbyGenerator question("ShowVoteUs", &LobbyGenerator::New<ShowVoteUs>);
+const LobbySteps<ShowVoteUs> question;
 const DebugPageEntry debugPage("Question for a vote", TypeOf<VoteUsDebugPage>());
 
 }

@@ -5,23 +5,20 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "platform/bonuses/BonusesController.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-static const LobbyGenerator direct("CheckDirectPelkBonus", &LobbyGenerator::New<CheckDirectPelkBonus>),
-    announced("CheckDeferredPelkBonus", &LobbyGenerator::New<CheckDeferredPelkBonus>);
+static const LobbySteps<CheckDirectPelkBonus, CheckDeferredPelkBonus> steps;
 
-FocusActivity CheckPelkBonus::TryGetActivity() {
-    if (!progress.IsReady() || !progress.TargetBranchIsCore()) return {};
-    const auto groups = bonuses->GetBonuses(deferred);
-    if (groups.IsEmpty()) return {};
-    return [this, gifts = groups.begin()->value] { return ShowBonusesWindow(gifts); };
+bool CheckPelkBonus::IsWanted() const {
+    return progress.IsReady() && progress.TargetBranchIsCore() && !bonuses->GetBonuses(deferred).IsEmpty();
 }
 
-Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
+Task<> CheckPelkBonus::Show() {
+    const std::vector<RewardingBonus> gifts = bonuses->GetBonuses(deferred).begin()->value;
     BonusesWindowModel model;
     for (const RewardingBonus& gift : gifts) {
         model.Items.Add(gift.Cash);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -9,22 +9,19 @@ class BundleSceneManager;
 class ChestItemsController;
 class GivingOutAwardsController;
 class IProgressControllerFacade;
-class WindowManager;
-struct RewardingBonus;
 
 /// Shows the gifts that wait, those of one window at a time.
-class CheckPelkBonus : public Object, public LegacyActivityBase {
+class CheckPelkBonus : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() override;
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 protected:
     explicit CheckPelkBonus(bool deferred) : deferred(deferred) {}
-    Task<> ShowBonusesWindow(std::vector<RewardingBonus> gifts);
 
 private:
     const bool deferred;
     Lazy<BonusesController> bonuses = Inject();
-    WindowManager& windows = Inject();
     BundleSceneManager& hotels = Inject();
     ChestItemsController& chests = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -6,8 +6,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "platform/reminders/NotificationController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -56,13 +55,13 @@ void NotificationButton::UpdateStatus() {
 
 namespace {
 
-class ShowNotificationsPermission : public LobbyWindowActivity {
+class ShowNotificationsPermission : public LobbyStep {
     bool IsWanted() const override { return notifications.IsPermissionRequired(); }
     Task<> Show() override { return windows.ShowWindowCoroutine<NotificationsPermissionWindow>("lobby"); }
     NotificationController& notifications = Inject();
 };
 
-const LobbyGenerator question("ShowNotificationsPermission", &LobbyGenerator::New<ShowNotificationsPermission>);
+const LobbySteps<ShowNotificationsPermission> question;
 
 }
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Templates.h"
 #include "shop/adorder/AdsOrderController.h"
 #include "shop/ads/AdButtons.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/windows/WindowClass.h"
@@ -98,22 +98,15 @@ void AdsOrderView::OpenWindow() { windows.ShowWindow<AdOrderWindow>("lobby"); }
 namespace {
 
 /// Shows the bubble when there is a film, and takes it away when there is none. The first time the camera looks at him.
-class AdsOrderActivityGenerator : public Object, public LegacyActivityBase {
+class AdsOrderActivityGenerator : public LobbyStep {
 public:
     AdsOrderActivityGenerator() {
         Listen<&AdsOrderActivityGenerator::OnTimerStatus>();
         Listen<&AdsOrderActivityGenerator::OnRewarded>(order.Rewarded);
     }
-    bool CanRunningActivityNow() override { return windows.IsFree(); }
-    FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !riruzo) return {};
-        if (riruzo->IsShown()) return order.IsWanted() ? FocusActivity() : [this] { return Hide(); };
-        if (!order.IsAvailable()) return {};
-        return [this] { return Show(); };
-    }
-
-private:
-    Task<> Show() {
+    bool IsWanted() const override { return riruzo && (riruzo->IsShown() ? !order.IsWanted() : order.IsAvailable()); }
+    Task<> Show() override {
+        if (riruzo->IsShown()) co_return riruzo->Hide();
         const bool isNew = !std::exchange(isShownAnimation, true) && camera;
         if (isNew) {
             camera->AutoZoom(camera->Surroundings(*riruzo->node), 1, true);
@@ -125,10 +118,8 @@ private:
         if (isNew && camera && !camera->IsCameraMoving()) camera->AutoZoom(camera->LobbyBoundsSampled(), 0.7f, true);
         if (std::exchange(isNeedSendAnalyticShow, false)) analytics.SendEvent("ad_placement_available", {{"type", "ad_order"}});
     }
-    Task<> Hide() {
-        riruzo->Hide();
-        co_return;
-    }
+
+private:
     void OnTimerStatus(const Ads_TimerStatusChanged& event) {
         isNeedSendAnalyticShow |= event.Type == AdTypes::AdsOrder && event.TimerStatus == AdTimerStatus::None;
     }
@@ -138,10 +129,9 @@ private:
     SceneSingleton<AdsOrderView> riruzo;
     SceneSingleton<BoundedCamera> camera;
     AdsOrderController& order = Inject();
-    WindowManager& windows = Inject();
     AnalyticsController& analytics = Inject();
 };
-const LobbyGenerator generator("AdsOrderActivityGenerator", &LobbyGenerator::New<AdsOrderActivityGenerator>);
+const LobbySteps<AdsOrderActivityGenerator> generator;
 
 }
 

@@ -5,7 +5,7 @@
 #include "shop/chain/EndlessOfferWindow.h"
 #include "shop/chain/EndlessOffersController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -17,27 +17,23 @@ struct EndlessOfferTile : RunningOfferTiles {
 };
 
 /// Opens it when it has begun, and again some hours later.
-class ShowEndlessOfferActivity : public Object, public LegacyActivityBase {
-    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || !chain->IsWindowDue() ||
-            !looks.IsReady(looks.GetWindow(chain->Settings()->Window, "window_endless_def")))
-            return {};
-        return [this] { return Show(); };
+class ShowEndlessOfferActivity : public LobbyStep {
+    bool IsWanted() const override {
+        return IBankUIProvider::IsStoreReady() && chain->IsWindowDue() &&
+               looks.IsReady(looks.GetWindow(chain->Settings()->Window, "window_endless_def"));
     }
-    Task<> Show() {
+    Task<> Show() override {
         chain->OnDisplayOffer();
         co_await windows.ShowWindowCoroutine<EndlessOfferWindow>("lobby", std::string("auto_show"));
     }
 
     Lazy<EndlessOffersController> chain = Inject();
     OffersContentController& looks = Inject();
-    WindowManager& windows = Inject();
 };
 
 const Installer showEndlessOfferActivityInstaller("ShowEndlessOfferActivity",
                                                   [](Container& c) { c.Single<EndlessOfferTile>().As<IOfferTiles>(); });
-const LobbyGenerator window("ShowEndlessOfferActivity", &LobbyGenerator::New<ShowEndlessOfferActivity>);
+const LobbySteps<ShowEndlessOfferActivity> window;
 
 }
 }

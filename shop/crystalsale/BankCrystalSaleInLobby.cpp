@@ -6,7 +6,7 @@
 #include "shop/OfferTiles.h"
 #include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/items/ItemVisualData.h"
 
 namespace velmora {
@@ -44,18 +44,13 @@ class BankCrystalSaleTile : public IOfferTiles {
 };
 
 /// Begins a sale when the player has a moment for it, shows him what he got, and opens the bank.
-class BankCrystalSaleActivityBase : public ActivityBase {
+class BankCrystalSaleActivityBase : public LobbyStep {
 public:
-    void OnEnabledActivity() override {
-        Watch(sale.OnRunningChanged);
-        for (IBankUIProvider& bank : banks) Watch(bank.OnBankAvailableChanged);
-        ActivityBase::OnEnabledActivity();
-    }
-    bool CanImmediateRun() override { return ActivityBase::CanImmediateRun() && CanBegin(); }
-    void UpdateShowStateActivity() override { UpdateShowState(CanBegin()); }
+    /// Not while nothing can be bought: its time would run out.
+    bool IsWanted() const final { return sale.IsFeatureEnabled() && IBankUIProvider::IsStoreReady() && HasSale(); }
 
 protected:
-    virtual bool IsWanted() const = 0;
+    virtual bool HasSale() const = 0;
     Task<> Present(CashData reward, std::string source) {
         co_await awards.GivingOutAwardAsync({.CashData = std::move(reward),
                                              .TitleLocalizeKey = "Monetization/FastSale/Title",
@@ -67,16 +62,12 @@ protected:
     BankCrystalSaleFacade& sale = Inject();
 
 private:
-    /// Not while nothing can be bought: its time would run out.
-    bool CanBegin() const { return sale.IsFeatureEnabled() && IBankUIProvider::IsStoreReady() && IsWanted(); }
-
     GivingOutAwardsController& awards = Inject();
-    All<IBankUIProvider> banks = Inject();
 };
 
 class BankCrystalSaleActivateSaleFromRewardActivity : public BankCrystalSaleActivityBase {
-    bool IsWanted() const override { return sale.TryGetAvailableToStartSaleItem().has_value(); }
-    Task<> RunActivity() override {
+    bool HasSale() const override { return sale.TryGetAvailableToStartSaleItem().has_value(); }
+    Task<> Show() override {
         const std::optional<BankCrystalSaleItemData> item = sale.TryGetAvailableToStartSaleItem();
         if (!item || !sale.TryActivateSale(*item)) co_return;
         CashData shown{{item->ConvertToItemName(), 1}};
@@ -86,15 +77,15 @@ class BankCrystalSaleActivateSaleFromRewardActivity : public BankCrystalSaleActi
 };
 
 class BankCrystalSaleActivateSaleFromScheduleActivity : public BankCrystalSaleActivityBase {
-    bool IsWanted() const override { return sale.TryGetScheduleReward().has_value(); }
-    Task<> RunActivity() override {
+    bool HasSale() const override { return sale.TryGetScheduleReward().has_value(); }
+    Task<> Show() override {
         if (const std::optional<CashData> reward = sale.TryActivateScheduleSale()) co_await Present(*reward, "bank_crystal_sale_schedule");
     }
 };
 
 const Installer bankCrystalSaleActivitiesInstaller("BankCrystalSaleActivities", [](Container& c) {
-    c.Single<BankCrystalSaleActivateSaleFromScheduleActivity>().As<IActivity>();
-    c.Single<BankCrystalSaleActivateSaleFromRewardActivity>().As<IActivity>();
+    c.Single<BankCrystalSaleActivateSaleFromScheduleActivity>().As<LobbyStep>();
+    c.Single<BankCrystalSaleActivateSaleFromRewardActivity>().As<LobbyStep>();
     c.Single<BankCrystalSaleVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<BankCrystalSaleTile>().As<IOfferTiles>();
 });

@@ -12,15 +12,14 @@
 #include "shop/purchases/PurchaseButton.h"
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "state/progress/LocationDataProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
 static const WindowClass<ExpressOfferWindow> window(WindowType::ExpressOfferWindow);
 template struct Components<ExpressOfferJournalCard>;
-static const Installer expressOfferRequirableActivityInstaller("ExpressOfferRequirableActivity",
-                                                               &LobbyGenerator::Bind<ExpressOfferRequirableActivity>);
+static const LobbySteps<ExpressOfferRequirableActivity> steps;
 
 void ExpressOfferJournalCard::Describe(Fields& f) {
     f(FIELDS(tabHotelName, tabAmount, purchasableDesc, purchasedDesc, crystalsAmountText, purchasablePage, purchasedPage, purchaseButton));
@@ -51,7 +50,7 @@ void ExpressOfferWindow::Describe(Fields& f) {
 void ExpressOfferWindow::Setup(std::string source) { card->Set("auto_show", source); }
 void ExpressOfferWindow::OnEnable() { Listen<ExpressOfferPurchased, &ExpressOfferWindow::OnPurchased>(); }
 
-bool ExpressOfferRequirableActivity::CanRunningActivityNow() { return IsRequired() && windows.IsFree() && express->IsForSale(); }
+bool ExpressOfferRequirableActivity::IsWanted() const { return RequiredStep::IsWanted() && express->IsForSale(); }
 void ExpressOfferRequirableActivity::ShowNow(std::string source) { windows.ShowWindow<ExpressOfferWindow>("lobby", source); }
 
 Task<> ExpressOfferRequirableActivity::Activity() {

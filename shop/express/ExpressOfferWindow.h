@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -10,7 +10,6 @@ class PurchaseButton;
 class PurchasingAnalyticsController;
 class Text;
 class Texts;
-class WindowManager;
 
 /// All about the express of the hotel where the player is: how fast it is and what comes with it, or that it flies already.
 class ExpressOfferJournalCard : public Component {
@@ -46,9 +45,9 @@ private:
 };
 
 /// Opens that window in the lobby, when somebody has called for it.
-class ExpressOfferRequirableActivity : public RequirableActivityGenerator {
+class ExpressOfferRequirableActivity : public RequiredStep {
 public:
-    bool CanRunningActivityNow() override;
+    bool IsWanted() const override;
     /// Above whatever is open.
     void ShowNow(std::string source);
 
@@ -56,7 +55,6 @@ private:
     Task<> Activity() override;
 
     Lazy<ExpressOffersController> express = Inject();
-    WindowManager& windows = Inject();
 };
 
 }

@@ -8,7 +8,7 @@
 #include "engine/ui/Templates.h"
 #include "meta/lessons/TutorScreen.h"
 #include "shop/flyingad/FlyingAdController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
@@ -122,41 +122,27 @@ void FlyingAdLayer::OnEnable() {
 
 namespace {
 
-class ShowFlyingAdWidgetActivity : public Object, public LegacyActivityBase {
-public:
-    bool CanRunningActivityNow() override { return windows.IsFree(); }
-    FocusActivity TryGetActivity() override {
-        const Ref<FlyingAdWidget> widget = layer ? layer->Widget() : nullptr;
-        if (!widget || widget->IsFlying() || windows.IsBusy() || !flyingAd.CanShowAdWidget()) return {};
-        return [widget] {
-            if (widget) widget->StartMove();
-            return Task<>();
-        };
+class ShowFlyingAdWidgetActivity : public LobbyStep {
+    Ref<FlyingAdWidget> Widget() const { return layer ? layer->Widget() : nullptr; }
+    bool IsWanted() const override { return Widget() && !Widget()->IsFlying() && flyingAd.CanShowAdWidget(); }
+    Task<> Show() override {
+        Widget()->StartMove();
+        return {};
     }
-
-private:
     SceneSingleton<FlyingAdLayer> layer;
     FlyingAdController& flyingAd = Inject();
-    WindowManager& windows = Inject();
 };
-const LobbyGenerator show("ShowFlyingAdWidgetActivity", &LobbyGenerator::New<ShowFlyingAdWidgetActivity>);
+const LobbySteps<ShowFlyingAdWidgetActivity> show;
 
 /// Nothing else pops up while it bursts.
-class FlyingAdRewardActivity : public Object, public LegacyActivityBase {
-public:
-    FocusActivity TryGetActivity() override {
-        if (!IsBursting()) return {};
-        return [this] { return Wait(); };
-    }
-
-private:
-    bool IsBursting() const { return layer && layer->Widget() && layer->Widget()->IsBursting(); }
-    Task<> Wait() {
-        co_await Until([this] { return !IsBursting(); });
+class FlyingAdRewardActivity : public LobbyStep {
+    bool IsWanted() const override { return layer && layer->Widget() && layer->Widget()->IsBursting(); }
+    Task<> Show() override {
+        co_await Until([this] { return !IsWanted(); });
     }
     SceneSingleton<FlyingAdLayer> layer;
 };
-const LobbyGenerator reward("FlyingAdRewardActivity", &LobbyGenerator::New<FlyingAdRewardActivity>);
+const LobbySteps<FlyingAdRewardActivity> reward;
 
 }
 

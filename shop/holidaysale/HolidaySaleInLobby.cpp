@@ -5,7 +5,7 @@
 #include "shop/holidaysale/HolidaySaleOfferFacade.h"
 #include "shop/holidaysale/HolidaySaleOfferWindow.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -25,27 +25,20 @@ private:
 };
 
 /// Opens the sale once a day.
-class ShowHolidaySaleOfferActivity : public Object, public LegacyActivityBase {
-    bool CanRunningActivityNow() override {
-        return IBankUIProvider::IsStoreReady() && windows.IsFree() && sale->IsActive() && !sale->WasDisplayedToday();
-    }
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow()) return {};
-        return [this] { return Show(); };
-    }
-    Task<> Show() {
+class ShowHolidaySaleOfferActivity : public LobbyStep {
+    bool IsWanted() const override { return IBankUIProvider::IsStoreReady() && sale->IsActive() && !sale->WasDisplayedToday(); }
+    Task<> Show() override {
         const std::string shown = sale->Schedule()->id;
         co_await windows.ShowWindowCoroutine<HolidaySaleOfferWindow>("lobby", std::string("auto_show"));
         if (sale->Schedule() && sale->Schedule()->id == shown) sale->OnDisplayOffer();
     }
 
     Lazy<HolidaySaleOfferFacade> sale = Inject();
-    WindowManager& windows = Inject();
 };
 
 const Installer showHolidaySaleOfferActivityInstaller("ShowHolidaySaleOfferActivity",
                                                       [](Container& c) { c.Single<HolidaySaleTile>().As<IOfferTiles>(); });
-const LobbyGenerator window("ShowHolidaySaleOfferActivity", &LobbyGenerator::New<ShowHolidaySaleOfferActivity>);
+const LobbySteps<ShowHolidaySaleOfferActivity> window;
 
 }
 }

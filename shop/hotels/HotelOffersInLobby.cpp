@@ -7,7 +7,7 @@
 #include "shop/hotels/HotelOfferWindows.h"
 #include "shop/purchases/PurchasesController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -53,24 +53,15 @@ class HotelSalesOnMap : public HotelMapsOfferWindowShower {
 };
 
 /// Opens the window of an offer by itself, once.
-template <class Facade, class Window> class ShowHotelOfferActivity : public Object, public LegacyActivityBase {
+template <class Facade, class Window> class ShowHotelOfferActivity : public LobbyStep {
 protected:
-    virtual std::optional<HotelOffers::ActiveOffer> NotShown() { return facade->GetNotShownActiveOffer(); }
-    virtual bool IsFree() { return windows.IsFree(); }
-    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && IsFree() && NotShown(); }
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow()) return {};
-        return [this] { return Show(); };
-    }
-
+    virtual std::optional<HotelOffers::ActiveOffer> NotShown() const { return facade->GetNotShownActiveOffer(); }
     Lazy<Facade> facade = Inject();
-    WindowManager& windows = Inject();
 
 private:
-    Task<> Show() {
-        const std::optional<HotelOffers::ActiveOffer> offer = NotShown();
-        if (!offer) co_return;
-        const std::string id = offer->ScheduleId;
+    bool IsWanted() const override { return IBankUIProvider::IsStoreReady() && NotShown(); }
+    Task<> Show() override {
+        const std::string id = NotShown()->ScheduleId;
         co_await windows.ShowWindowCoroutine<Window>("lobby", id, std::string("auto_show"));
         facade->SetShownOffer(id);
     }
@@ -81,8 +72,8 @@ struct GroupSalePremiumHotelOfferActivity : ShowHotelOfferActivity<GroupSalePrem
 
 /// That one may come while the player looks at his upgrades.
 class ShowHotelOpenOfferActivity : public ShowHotelOfferActivity<HotelOpenOfferFacade, HotelOpenOfferWindow> {
-    bool IsFree() override { return windows.IsFree() || windows.IsWindowOpenedAndShown(WindowType::JournalWindow); }
-    std::optional<HotelOffers::ActiveOffer> NotShown() override {
+    bool MayBegin() const override { return windows.IsFree() || windows.IsWindowOpenedAndShown(WindowType::JournalWindow); }
+    std::optional<HotelOffers::ActiveOffer> NotShown() const override {
         std::optional<HotelOffers::ActiveOffer> offer = facade->CurrentHotelActiveOffer();
         return offer && !facade->IsShownOffer(offer->ScheduleId) ? offer : std::nullopt;
     }
@@ -92,9 +83,9 @@ const Installer hotelOffersInLobbyInstaller("HotelOffersInLobby", [](Container& 
     c.Single<HotelOfferTiles>().As<IOfferTiles>();
     c.Single<HotelSalesOnMap>().As<HotelMapsOfferWindowShower>();
 });
-const LobbyGenerator showSale("ShowHotelSaleOfferActivity", &LobbyGenerator::New<ShowHotelSaleOfferActivity>);
-const LobbyGenerator showFurniture("ShowHotelOpenOfferActivity", &LobbyGenerator::New<ShowHotelOpenOfferActivity>);
-const LobbyGenerator showGroup("GroupSalePremiumHotelOfferActivity", &LobbyGenerator::New<GroupSalePremiumHotelOfferActivity>);
+const LobbySteps<ShowHotelSaleOfferActivity> showSale;
+const LobbySteps<ShowHotelOpenOfferActivity> showFurniture;
+const LobbySteps<GroupSalePremiumHotelOfferActivity> showGroup;
 
 }
 }

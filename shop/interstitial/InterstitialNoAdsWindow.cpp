@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "shop/interstitial/InterstitialAdsController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -31,16 +31,15 @@ private:
 };
 const WindowClass<InterstitialNoAdsWindowView> window(WindowType::InterstitialNoAdsWindow);
 
-class InterstitialWindowsActivity : public ActivityBase {
-    void UpdateShowStateActivity() override { UpdateShowState(interstitials.IsNoAdsWindowWanted()); }
-    Task<> RunActivity() override {
+class InterstitialWindowsActivity : public LobbyStep {
+    bool IsWanted() const override { return interstitials.IsNoAdsWindowWanted(); }
+    Task<> Show() override {
         interstitials.OnNoAdsWindowShown();
         co_await windows.ShowWindowCoroutine<InterstitialNoAdsWindowView>("lobby");
     }
     InterstitialAdsController& interstitials = Inject();
-    WindowManager& windows = Inject();
 };
-const Installer activity("InterstitialWindowsActivity", [](Container& c) { c.Single<InterstitialWindowsActivity>().As<IActivity>(); });
+const Installer activity("InterstitialWindowsActivity", [](Container& c) { c.Single<InterstitialWindowsActivity>().As<LobbyStep>(); });
 
 }
 }

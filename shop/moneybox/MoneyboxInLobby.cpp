@@ -6,7 +6,7 @@
 #include "shop/moneybox/MoneyboxController.h"
 #include "shop/moneybox/MoneyboxWindow.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -22,37 +22,28 @@ struct MoneyboxTile : RunningOfferTiles {
 };
 
 /// Opens the box when it is new, and when it has reached a mark.
-class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
-    bool CanRunningActivityNow() override { return windows.IsFree(); }
-    FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !IBankUIProvider::IsStoreReady() || !moneybox->IsWindowDue()) return {};
-        return [this] { return windows.ShowWindowCoroutine<MoneyboxWindow>("lobby", std::string("offer_widget")); };
-    }
+class ShowMoneyBoxActivity : public LobbyStep {
+    bool IsWanted() const override { return IBankUIProvider::IsStoreReady() && moneybox->IsWindowDue(); }
+    Task<> Show() override { return windows.ShowWindowCoroutine<MoneyboxWindow>("lobby", std::string("offer_widget")); }
 
     Lazy<MoneyboxController> moneybox = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Lets the tile show what the last level brought.
-class ShowMoneyboxCurrencyAnimation : public Object, public LegacyActivityBase {
-    bool CanRunningActivityNow() override { return windows.IsFree(); }
-    FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !IBankUIProvider::IsStoreReady() || moneybox->EarnedCrystals < 1) return {};
-        return [this] { return Show(); };
-    }
-    Task<> Show() {
+class ShowMoneyboxCurrencyAnimation : public LobbyStep {
+    bool IsWanted() const override { return IBankUIProvider::IsStoreReady() && moneybox->EarnedCrystals > 0; }
+    Task<> Show() override {
         EventManager::Fire(MoneyboxCurrencyIncome{});
         moneybox->EarnedCrystals = 0;   // also when there is no tile
         co_await Seconds(2);
     }
 
     Lazy<MoneyboxController> moneybox = Inject();
-    WindowManager& windows = Inject();
 };
 
 const Installer showMoneyBoxActivityInstaller("ShowMoneyBoxActivity", [](Container& c) { c.Single<MoneyboxTile>().As<IOfferTiles>(); });
-const LobbyGenerator window("ShowMoneyBoxActivity", &LobbyGenerator::New<ShowMoneyBoxActivity>);
-const LobbyGenerator income("ShowMoneyboxCurrencyAnimation", &LobbyGenerator::New<ShowMoneyboxCurrencyAnimation>);
+const LobbySteps<ShowMoneyBoxActivity> window;
+const LobbySteps<ShowMoneyboxCurrencyAnimation> income;
 
 }
 }

@@ -19,7 +19,7 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -158,30 +158,21 @@ private:
     Lazy<OffersController> offers = Inject();
 };
 
-class ShowNoAdsOfferActivity : public Object, public LegacyActivityBase {
-public:
-    bool CanRunningActivityNow() override { return windows.IsFree(); }
-    FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !IBankUIProvider::IsStoreReady() || !noAds.GetOffer()) return {};
-        return [this] { return Show(); };
-    }
-
-private:
-    Task<> Show() {
+class ShowNoAdsOfferActivity : public LobbyStep {
+    bool IsWanted() const override { return IBankUIProvider::IsStoreReady() && noAds.GetOffer(); }
+    Task<> Show() override {
         const OfferPtr offer = noAds.GetOffer();
-        if (!offer) co_return;
         noAds.OnAutoShown();
         co_await windows.ShowWindowCoroutine<OfferWindow>("lobby", offer, std::string("auto_show"));
     }
     NoAdsOfferController& noAds = Inject();
-    WindowManager& windows = Inject();
 };
 
 const Installer noAdsOfferInstaller("NoAdsOfferInstaller", [](Container& c) {
     c.Single<NoAdsOfferController>().As<IStateControllerInterface, OfferKind, IOfferTiles>();
     c.Single<NoAdsWallet>();
 });
-const LobbyGenerator generator("ShowNoAdsOfferActivity", &LobbyGenerator::New<ShowNoAdsOfferActivity>);
+const LobbySteps<ShowNoAdsOfferActivity> generator;
 
 }
 

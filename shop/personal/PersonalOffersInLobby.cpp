@@ -7,7 +7,7 @@
 #include "shop/personal/OffersControllerProxy.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -30,27 +30,23 @@ private:
 };
 
 /// Opens the next offer when its time has come.
-template <class Controller, OfferType type> class ShowOfferActivity : public Object, public LegacyActivityBase {
+template <class Controller, OfferType type> class ShowOfferActivity : public LobbyStep {
 public:
     std::string ActivityId() const override { return Format("ShowOfferActivity_{0}", type); }
-    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
-    void Interrupt() override { offer = nullptr; }
-
-    /// Found once, it is the one that will be shown.
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow()) return {};
+    void OnLeave() override { offer = nullptr; }
+    bool IsWanted() const override {
+        if (!IBankUIProvider::IsStoreReady()) return false;
         if (!offer) offer = Choose();
-        if (!offer || !looks.IsReady(looks.GetWindow(offer->Window)) || !looks.IsReady(looks.GetWidget(offer->Widget))) return {};
-        return [this] { return Show(); };
+        return offer && looks.IsReady(looks.GetWindow(offer->Window)) && looks.IsReady(looks.GetWidget(offer->Widget));
     }
 
 private:
-    OfferPtr Choose() {
+    OfferPtr Choose() const {
         const OfferPtr next = controller->GetOffer();
         return next && type != OfferType::WinOffer ? recommendations.GetOffer(next) : next;
     }
 
-    Task<> Show() {
+    Task<> Show() override {
         const OfferPtr shown = std::exchange(offer, nullptr);
         controller->SetCurrentOffer(*shown);
         std::function<void()> onDropOffer;
@@ -59,20 +55,17 @@ private:
         co_await windows.ShowWindowCoroutine<OfferWindow>("lobby", shown, std::string("auto_show"), onDropOffer);
     }
 
-    OfferPtr offer;
+    mutable OfferPtr offer;   // found once, it is the one that will be shown
     Lazy<Controller> controller = Inject();
     OffersControllerProxy& recommendations = Inject();
     OffersContentController& looks = Inject();
-    WindowManager& windows = Inject();
 };
 
 const Installer showOfferActivityInstaller("ShowOfferActivity", [](Container& c) { c.Single<PersonalOfferTiles>().As<IOfferTiles>(); });
-const LobbyGenerator cyclicOffer("ShowOfferActivity_CyclicOffer",
-                                 &LobbyGenerator::New<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>>);
-const LobbyGenerator microInApp("ShowOfferActivity_MicroInApp",
-                                &LobbyGenerator::New<ShowOfferActivity<MicroInAppOffersController, OfferType::MicroInApp>>);
-const LobbyGenerator winOffer("ShowOfferActivity_WinOffer",
-                              &LobbyGenerator::New<ShowOfferActivity<WinOffersController, OfferType::WinOffer>>);
+const LobbySteps<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>,
+                 ShowOfferActivity<MicroInAppOffersController, OfferType::MicroInApp>,
+                 ShowOfferActivity<WinOffersController, OfferType::WinOffer>>
+    steps;
 
 }
 }

@@ -50,7 +50,7 @@ const Installer offerWithProgressionInstaller("OfferWithProgressionInstaller", [
     c.Single<SetTile<OfferWithProgressionController, OfferWithProgressionWindow>>().As<IOfferTiles>();
     c.Single<ConfiguredChestItems<OfferWithProgressionDataSet, &OfferWithProgressionDataSet::chestItemsConfig>>().As<IChestItems>();
 });
-const LobbyGenerator show("OfferWithProgressionShowActivity", &LobbyGenerator::New<OfferWithProgressionShowActivity>);
+const LobbySteps<OfferWithProgressionShowActivity> show;
 
 const OwedRewards bonuses("OfferWithProgression", []() -> std::optional<OwedReward> {
     OfferWithProgressionController& offer = Inject();

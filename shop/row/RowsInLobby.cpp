@@ -5,7 +5,7 @@
 #include "shop/row/MosaicOffersController.h"
 #include "shop/row/StarterPackOffersController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -24,16 +24,11 @@ private:
 };
 
 /// Opens the window of a row by itself: once after each start, then only when it has rested for some hours.
-template <class Controller, class Window> class ShowRowActivity : public Object, public LegacyActivityBase {
-public:
-    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || !offers->IsWindowDue(!wasActivityStartedOnceAfterAppLaunch)) return {};
-        return [this] { return Show(); };
+template <class Controller, class Window> class ShowRowActivity : public LobbyStep {
+    bool IsWanted() const override {
+        return IBankUIProvider::IsStoreReady() && offers->IsWindowDue(!wasActivityStartedOnceAfterAppLaunch);
     }
-
-private:
-    Task<> Show() {
+    Task<> Show() override {
         wasActivityStartedOnceAfterAppLaunch = true;
         co_await Seconds(0.3);
         offers->Step();   // it may have ended meanwhile
@@ -45,17 +40,16 @@ private:
 
     bool wasActivityStartedOnceAfterAppLaunch = false;
     Lazy<Controller> offers = Inject();
-    WindowManager& windows = Inject();
 };
 
 struct ShowStarterPackOfferActivity : ShowRowActivity<StarterPackOffersController, StarterPackOfferWindow> {};
 struct ShowMosaicOfferActivity : ShowRowActivity<MosaicOffersController, MosaicOfferWindow> {};
 
 const Installer starterPack("ShowStarterPackOfferActivity", [](Container& c) {
-    LobbyGenerator::Bind<ShowStarterPackOfferActivity>(c);
+    LobbySteps<ShowStarterPackOfferActivity>::Bind(c);
     c.Single<RowTiles>().As<IOfferTiles>();
 });
-const Installer mosaic("ShowMosaicOfferActivity", &LobbyGenerator::Bind<ShowMosaicOfferActivity>);
+const LobbySteps<ShowMosaicOfferActivity> steps;
 
 }
 }

@@ -10,7 +10,7 @@
 #include "shop/offerwall/OfferwallController.h"
 #include "shop/sales/OffersSaleController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 
@@ -70,26 +70,18 @@ class SaleTiles : public IOfferTiles {
 };
 
 /// Tells of each sale once.
-class ShowOffersSaleWindowActivity : public Object, public LegacyActivityBase {
-public:
-    FocusActivity TryGetActivity() override {
-        if (!windows.IsFree() || sales.GetNotShownSaleOfferId().empty()) return {};
-        return [this] { return Show(); };
-    }
-
-private:
-    Task<> Show() {
+class ShowOffersSaleWindowActivity : public LobbyStep {
+    bool IsWanted() const override { return !sales.GetNotShownSaleOfferId().empty(); }
+    Task<> Show() override {
         const std::string sale = sales.GetNotShownSaleOfferId();
-        if (sale.empty()) co_return;
         sales.ShowWindow(sale);
         co_await ShowWindowOf(sale, "lobby");
     }
     OffersSaleController& sales = Inject();
-    WindowManager& windows = Inject();
 };
 
 const Installer showOffersSaleWindowActivityInstaller("ShowOffersSaleWindowActivity", [](Container& c) {
-    LobbyGenerator::Bind<ShowOffersSaleWindowActivity>(c);
+    LobbySteps<ShowOffersSaleWindowActivity>::Bind(c);
     c.Single<SaleTiles>().As<IOfferTiles>();
 });
 }

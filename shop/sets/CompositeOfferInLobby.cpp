@@ -30,8 +30,8 @@ const Installer showCompositeOfferActivityInstaller("ShowCompositeOfferActivity"
 });
 const Installer reminder("CompositeOffersNotificationsScheduler",
                          [](Container& c) { c.Single<CompositeOffersNotificationsScheduler>().As<IExternalNotificationScheduler>(); });
-const LobbyGenerator window("ShowCompositeOfferActivity", &LobbyGenerator::New<ShowCompositeOfferActivity>);
-const LobbyGenerator gift("GiveCompositeOfferRewardActivity", &LobbyGenerator::New<GiveCompositeOfferRewardActivity>);
+const LobbySteps<ShowCompositeOfferActivity> window;
+const LobbySteps<GiveCompositeOfferRewardActivity> gift;
 
 }
 }

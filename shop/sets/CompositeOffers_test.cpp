@@ -2,8 +2,8 @@
 #include "shop/TestShop.h"
 #include "shop/sets/CompositeOfferWindow.h"
 #include "shop/sets/CompositeOffersController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyGeneratorLists.h"
+#include "tests/LobbySteps.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -108,11 +108,9 @@ TEST_F(CompositeOffersTest, GiveTheGiftFromTheBoxAlsoWhenAllOffersLeftTheData) {
     TestShop shop;
     shop.Run(1.5);
     ASSERT_TRUE(shop.Get<CompositeOffersController>().IsRewardWaiting());
-    const LobbyGeneratorList list{MainMenuType::Main, {}, {"GiveCompositeOfferRewardActivity", "ShowCompositeOfferActivity"}};
-    const auto lobby = Make<ActivityGeneratorAggregator>(list);
-    const FocusActivity activity = lobby->ActivityGenerators().at(0)->TryGetActivity();
-    ASSERT_TRUE(activity);
-    const Task<> showing = activity();
+    LobbyStep& gift = FindStep("GiveCompositeOfferRewardActivity");
+    ASSERT_TRUE(gift.IsWanted());
+    const Task<> showing = gift.Show();
     shop.Run(7);
     shop.Tap("getBtn");
     EXPECT_EQ(shop.Crystals(), before + 7);

@@ -4,7 +4,7 @@
 #include "shop/OffersContentController.h"
 #include "shop/sets/CompositeOffersController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -23,36 +23,35 @@ private:
 };
 
 /// Opens its window once a day.
-template <class Sets, class Window> class ShowSetActivity : public Object, public LegacyActivityBase {
-protected:
-    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
-    bool HasLook() { return sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime")); }
-    Task<> ShowWindow() { return windows.ShowWindowCoroutine<Window>("lobby", std::string("auto_show")); }
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || sets->IsRewardWaiting() || !HasLook() || sets->Running().empty() || sets->WasDisplayedToday() ||
-            !sets->CanCurrentScheduleBeShownInCurrentLobby())
-            return {};
-        return [this] {
-            sets->OnDisplayOffer();
-            return ShowWindow();
-        };
+template <class Sets, class Window> class ShowSetActivity : public LobbyStep {
+public:
+    bool IsWanted() const override {
+        return IBankUIProvider::IsStoreReady() && !sets->IsRewardWaiting() && HasLook() && !sets->Running().empty() &&
+               !sets->WasDisplayedToday() && sets->CanCurrentScheduleBeShownInCurrentLobby();
     }
+    Task<> Show() override {
+        sets->OnDisplayOffer();
+        return ShowWindow();
+    }
+
+protected:
+    bool HasLook() const { return sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime")); }
+    Task<> ShowWindow() { return windows.ShowWindowCoroutine<Window>("lobby", std::string("auto_show")); }
 
     Lazy<Sets> sets = Inject();
 
 private:
     OffersContentController& looks = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// The gift for who has taken the whole set. Its offers may have left the data meanwhile.
 template <class Sets, class Window> class GiveSetRewardActivity : public ShowSetActivity<Sets, Window> {
     using ShowSetActivity<Sets, Window>::sets;
-    FocusActivity TryGetActivity() override {
-        if (!this->CanRunningActivityNow() || !sets->IsRewardWaiting()) return {};
+    bool IsWanted() const override { return IBankUIProvider::IsStoreReady() && sets->IsRewardWaiting(); }
+    Task<> Show() override {
         const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
-        if (this->HasLook() && isInBox) return [this] { return this->ShowWindow(); };
-        return [this] { return awards.GivingOutAwardAsync(sets->WaitingReward(), [&sets = *sets] { sets.RewardReceived(); }); };
+        if (this->HasLook() && isInBox) return this->ShowWindow();
+        return awards.GivingOutAwardAsync(sets->WaitingReward(), [&sets = *sets] { sets.RewardReceived(); });
     }
 
     GivingOutAwardsController& awards = Inject();

@@ -9,8 +9,8 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/ads/AdButtons.h"
 #include "shop/television/TelevisorController.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/items/ItemWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -189,19 +189,16 @@ void TelevisorWidgetController::OnEnable() {
 namespace {
 
 /// A present that nobody has taken: the game ended before. Who closes the window without it is reminded at his next visit.
-class TelevisorActivityGenerator : public Object, public LegacyActivityBase {
-    FocusActivity TryGetActivity() override {
-        if (reminder.isOver || windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
-        return [this] {
-            reminder.isOver = true;
-            return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
-        };
+class TelevisorActivityGenerator : public LobbyStep {
+    bool IsWanted() const override { return !reminder.isOver && televisor.IsFeatureEnabledAndReady() && televisor.HasAvailableRewards(); }
+    Task<> Show() override {
+        reminder.isOver = true;
+        return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
     }
     OnceAVisit reminder;
     TelevisorController& televisor = Inject();
-    WindowManager& windows = Inject();
 };
-const LobbyGenerator untaken("TelevisorActivityGenerator", &LobbyGenerator::New<TelevisorActivityGenerator>);
+const LobbySteps<TelevisorActivityGenerator> untaken;
 
 }
 

@@ -64,7 +64,7 @@ const Installer wholesaleOfferInstaller("WholesaleOfferInstaller", [](Container&
     c.Single<SetTile<WholesaleOfferController, WholesaleOfferWindow>>().As<IOfferTiles>();
     c.Single<ConfiguredChestItems<WholesaleOfferDataSet, &WholesaleOfferDataSet::chestItemsConfig>>().As<IChestItems>();
 });
-const LobbyGenerator show("WholesaleOfferShowActivity", &LobbyGenerator::New<WholesaleOfferShowActivity>);
+const LobbySteps<WholesaleOfferShowActivity> show;
 
 }
 }

@@ -163,7 +163,6 @@ void Contest::SetAnnounceShown(bool shown) {
 bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     if (points < 1) return Log::Error("Can't add score: invalid score value: {0}", points), false;
     if (TournamentTimeLeft() == TimeSpan()) return Log::Warning("Can't add score: current tournament isn't active"), false;
-    if (!IsAnnounceShown()) return Log::Warning("Can't add score: announce wasn't show"), false;
     if (row.me().empty()) return false;   // who is in no union has nobody to earn them for
     const int balance = Score();
     NotePlayed();

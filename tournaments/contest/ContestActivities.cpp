@@ -3,38 +3,23 @@
 
 namespace velmora {
 
-void ContestActivity::OnEnabledActivity() {
-    Watch<&ContestActivity::OnChanged>(Shown().OnChanged);
-    ActivityBase::OnEnabledActivity();
-}
-
 // Its beginning
 
 /// How the last one ended comes first.
-bool ContestStartActivity::IsWanted() {
+bool ContestStartActivity::IsDue() const {
     if (!Shown().Completed().empty() || Shown().HasUnseenEnd()) return false;
     return Shown().Phase() == ContestPhase::Announced && !Shown().IsAnnounceShown();
 }
 
-Task<> ContestStartActivity::RunActivity() {
-    if (IsWanted()) co_await ShowAnnouncement();
-}
-
 // Presents on the way
 
-void ContestPresentActivity::OnEnabledActivity() {
-    lastShown = 0;
-    ContestActivity::OnEnabledActivity();
-}
-
-bool ContestPresentActivity::IsWanted() {
+bool ContestPresentActivity::IsDue() const {
     const std::vector<int> reached = Shown().MilestonesToTake();
     return !reached.empty() && reached.back() > lastShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running;
 }
 
 /// Doesn't wait for the window: a lesson may explain it.
-Task<> ContestPresentActivity::RunActivity() {
-    if (!IsWanted()) co_return;
+Task<> ContestPresentActivity::Show() {
     lastShown = Shown().MilestonesToTake().back();
     ShowCourse();
     co_await NextFrame();
@@ -42,28 +27,20 @@ Task<> ContestPresentActivity::RunActivity() {
 
 // Its end
 
-void ContestEndActivity::OnEnabledActivity() {
-    ContestActivity::OnEnabledActivity();
-    Close();
-}
-
-void ContestEndActivity::OnChanged() {
-    ContestActivity::OnChanged();
+void ContestEndActivity::OnEnter() {
+    Listen<&ContestEndActivity::Close>(Shown().OnChanged);
     Close();
 }
 
 /// Nobody waits for it: without an answer it is asked again with the next state.
 Task<> ContestEndActivity::Close() {
     if (isClosing || Shown().HasUnseenEnd() || Shown().Completed().empty()) co_return;
-    {
-        isClosing = true;
-        AtEnd done([this] { isClosing = false; });
-        co_await Shown().Finish();
-    }
-    UpdateShowStateActivity();
+    isClosing = true;
+    AtEnd done([this] { isClosing = false; });
+    co_await Shown().Finish();
 }
 
-Task<> ContestEndActivity::RunActivity() {
+Task<> ContestEndActivity::Show() {
     const std::optional<Contest::End> end = Shown().TakeUnseenEnd();
     if (!end) co_return;
     co_await ShowEnd(*end);

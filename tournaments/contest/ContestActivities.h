@@ -2,41 +2,36 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "tournaments/contest/Contest.h"
-#include "ui/activities/ActivityBase.h"
-#include "ui/windows/WindowManager.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
-/// What the lobby does for a contest looks again whenever that changes. Its kinds name their windows:
+/// What the lobby does for a contest. Its kinds name their windows:
 ///
 ///     struct RaceTournamentEndEventActivity : StepOf<RaceTournamentFacade, ContestEndActivity> {
 ///         Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", end); }
-class ContestActivity : public ActivityBase {
+class ContestActivity : public LobbyStep {
 public:
-    void OnEnabledActivity() override;
-    /// It would rather wait for its turn than be left out.
-    void UpdateShowStateActivity() override { UpdateShowState(Shown().IsFeatureActive() && IsWanted()); }
-    bool CanImmediateRun() override { return IsWanted() && ActivityBase::CanImmediateRun(); }
+    bool IsWanted() const final { return Shown().IsFeatureActive() && IsDue(); }
+    DateTime Ends() const override { return Clock::UtcNow() + Shown().TournamentTimeLeft(); }
 
 protected:
     virtual Contest& Shown() const = 0;
-    virtual bool IsWanted() = 0;
-    virtual void OnChanged() { UpdateShowStateActivity(); }
-    WindowManager& windows = Inject();
+    virtual bool IsDue() const = 0;
 };
 
 /// It begins. Whoever has heard of it goes on to his tasks.
 class ContestStartActivity : public ContestActivity {
-    bool IsWanted() override;
-    Task<> RunActivity() override;
+    bool IsDue() const override;
+    Task<> Show() override { return ShowAnnouncement(); }
     virtual Task<> ShowAnnouncement() = 0;
 };
 
 /// A present on the way was reached. The window comes for each once a visit, whatever becomes of the present.
 class ContestPresentActivity : public ContestActivity {
-    void OnEnabledActivity() override;
-    bool IsWanted() override;
-    Task<> RunActivity() override;
+    void OnEnter() override { lastShown = 0; }
+    bool IsDue() const override;
+    Task<> Show() override;
     virtual void ShowCourse() = 0;
     int lastShown = 0;   // its milestone
     INetworkInfoProvider& network = Inject();
@@ -45,10 +40,9 @@ class ContestPresentActivity : public ContestActivity {
 /// It is over: the server is asked to close it as soon as the player comes into the lobby, and what he gets is his with its answer. Then he
 /// sees how it ended, what he has won, and his next league.
 class ContestEndActivity : public ContestActivity {
-    void OnEnabledActivity() override;
-    void OnChanged() override;
-    bool IsWanted() override { return Shown().HasUnseenEnd(); }
-    Task<> RunActivity() override;
+    void OnEnter() override;
+    bool IsDue() const override { return Shown().HasUnseenEnd(); }
+    Task<> Show() override;
     Task<> Close();
     virtual Task<> ShowEnd(Contest::End end) = 0;
     virtual Task<> ShowLeague(League previous, League next) = 0;

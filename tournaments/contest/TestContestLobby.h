@@ -5,9 +5,9 @@
 #include "platform/client/ServerSettingsService.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LobbySteps.h"
 #include "tests/StartedGame.h"
 #include "tournaments/contest/TestWeek.h"
-#include "ui/activities/IActivity.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 
@@ -24,10 +24,10 @@ struct ContestInLobby : StartedGame, TestWeek {
         Frames(5);
     }
 
-    IActivity& Step(std::string_view id) {
-        for (IActivity& step : steps)
-            if (step.ActivityId() == id) return step.OnEnabledActivity(), step;
-        throw std::runtime_error("The lobby has no such step");
+    LobbyStep& Step(std::string_view id) {
+        LobbyStep& step = FindStep(id);
+        step.OnEnter();
+        return step;
     }
     void SetOnline(bool isOnline) {
         using enum OverrideNetworkReachabilityState;
@@ -36,7 +36,6 @@ struct ContestInLobby : StartedGame, TestWeek {
     int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
     bool Tap(std::string_view button) { return TapByName(scenes.Stage(), button); }
 
-    All<IActivity> steps = Inject();
     std::optional<ActivityBlocker> lobby{"test"};   // nothing else pops up
     WalletController& wallet = game.Get<WalletController>();
     TimeController& time = game.Get<TimeController>();

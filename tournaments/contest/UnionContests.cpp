@@ -113,8 +113,7 @@ TournamentGoalType UnionsTournamentController::Goal() const { return Current() ?
 
 void UnionsTournamentController::HandleLevelEnd(const Level_End& level) {
     if (!level.Win || !level.IsOnLastLocation || !IsFeatureAvailable() || !Current() || row.me().empty()) return;
-    if (!IsFeatureActive()) SetAnnounceShown();   // it can't be shown, and counts all the same
-    if (!IsAnnounceShown() || TournamentTimeLeft() == TimeSpan()) return;
+    if (TournamentTimeLeft() == TimeSpan()) return;
     const int score = GetLevelEndScoreByGoal(Goal(), level), balance = Score();
     if (score < 1) return void(Enter());
     if (!AddScore(score, {"level_win", ""}) || Goal() != TournamentGoalType::Cups) return;

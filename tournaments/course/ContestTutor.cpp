@@ -7,32 +7,24 @@
 
 namespace velmora {
 
-void ContestTutor::OnEnabledActivity() {
-    Watch<Window_Show>();
-    ContestActivity::OnEnabledActivity();
-}
-
-bool ContestTutor::IsDue(bool isFirst) const {
+bool ContestTutor::IsUntold(bool isFirst) const {
     const ContestSave::Last saved = *Shown().Saved().last;
     if (isFirst) return !saved.hasTutorShown;
     return saved.hasTutorShown && !saved.hasTutorShownOnTournamentRestart && Shown().HasPlayedInLast30Days();
 }
 
-bool ContestTutor::IsWanted() {
-    const Ref<ContestWindow> window = windows.CurrentWindow<ContestWindow>();
-    return window && &window->contest == &Shown() && !window->Over() && window->CanOpen(ContestTab::Task) && (IsDue(true) || IsDue(false));
-}
-
 /// The few words are about the tasks: until he looks at them they wait.
-bool ContestTutor::CanImmediateRun() {
-    return IsWanted() && (IsDue(true) || windows.CurrentWindow<ContestWindow>()->IsOpen(ContestTab::Task));
+bool ContestTutor::IsDue() const {
+    const Ref<ContestWindow> window = windows.CurrentWindow<ContestWindow>();
+    return window && &window->contest == &Shown() && !window->Over() && window->CanOpen(ContestTab::Task) &&
+           (IsUntold(true) || (IsUntold(false) && window->IsOpen(ContestTab::Task)));
 }
 
-Task<> ContestTutor::RunActivity() {
+Task<> ContestTutor::Show() {
     const Ref<ContestWindow> window = windows.CurrentWindow<ContestWindow>();
     co_await Until([&] { return !window || !window->IsActive() || window->IsShown(); });
-    if (!window || !CanImmediateRun()) co_return;
-    const bool isFirst = IsDue(true);
+    if (!window || !IsDue()) co_return;
+    const bool isFirst = IsUntold(true);
     const bool canBeginTask = window->IsOpen(ContestTab::Task) && !window->tasks.GetActiveQuest() && !window->tasks.QuestsAreOver();
     Lesson lesson(std::string(Id()) + (isFirst ? "_main_window" : "_main_window_return"));
     int number = 0;

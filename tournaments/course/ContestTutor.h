@@ -7,8 +7,7 @@ namespace velmora {
 /// Explains the window while it is open: in full the first time, in fewer words in the next contests.
 class ContestTutor : public ContestActivity {
 public:
-    void OnEnabledActivity() override;
-    bool CanImmediateRun() override;
+    bool MayBegin() const override { return true; }   // in its window
 
 protected:
     struct Step {
@@ -22,9 +21,9 @@ protected:
     virtual std::vector<Step> Steps(bool isFirst) const = 0;
 
 private:
-    bool IsWanted() override;
-    bool IsDue(bool isFirst) const;
-    Task<> RunActivity() override;
+    bool IsDue() const override;
+    bool IsUntold(bool isFirst) const;
+    Task<> Show() override;
 };
 
 }

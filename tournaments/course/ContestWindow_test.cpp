@@ -59,9 +59,9 @@ struct RaceInLobby : ContestInLobby {
 }
 
 TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying) {
-    IActivity& start = Step("RaceTournamentStartEventActivity");
-    ASSERT_TRUE(start.CanImmediateRun());
-    Task<> announcing = start.RunActivity();
+    LobbyStep& start = Step("RaceTournamentStartEventActivity");
+    ASSERT_TRUE(start.IsWanted());
+    Task<> announcing = start.Show();
     Frames(2);
     EXPECT_EQ(race.Phase(), ContestPhase::Running) << "his points count from now on";
     EXPECT_TRUE(Tap("startButton"));
@@ -79,35 +79,35 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     const int crystals = Crystals();
     SetOnline(false);
     Frames(1);
-    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun()) << "it can't bring any";
+    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").IsWanted()) << "it can't bring any";
     SetOnline(true);
     Frames(1);
-    IActivity& present = Step("RaceTournamentReceiveIntermediateRewardActivity");
-    ASSERT_TRUE(present.CanImmediateRun());
-    Task<> bringing = present.RunActivity();
+    LobbyStep& present = Step("RaceTournamentReceiveIntermediateRewardActivity");
+    ASSERT_TRUE(present.IsWanted());
+    Task<> bringing = present.Show();
     Frames(2);
     EXPECT_EQ(Crystals(), crystals + 4) << "before his car has arrived";
-    EXPECT_FALSE(present.CanImmediateRun());
+    EXPECT_FALSE(present.IsWanted());
     Frames(5);
     windows.HideAllWindows();
     wallet.Payroll({{ItemIds::RaceTournamentPoints, 30}}, {"test"});
     Frames(4);
-    ASSERT_TRUE(present.CanImmediateRun()) << "the next one, in the same visit";
-    bringing = present.RunActivity();
+    ASSERT_TRUE(present.IsWanted()) << "the next one, in the same visit";
+    bringing = present.Show();
     Frames(7);
     windows.HideAllWindows();
     Frames(2);
-    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun());
+    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").IsWanted());
 
     time.DebugMove(TimeSpan::FromDays(4));
     Frames(3);
-    IActivity& end = Step("RaceTournamentEndEventActivity");
+    LobbyStep& end = Step("RaceTournamentEndEventActivity");
     Frames(3);
     EXPECT_GT(Crystals(), crystals + 4) << "his place is paid before anything is shown";
     PersistentDataProvider<ContestData> nextStart(PersistentDataFileName::RaceTournament);
     EXPECT_TRUE(nextStart.Data().unseenEnd && !nextStart.Data().unseenEnd->prizes.IsEmpty()) << "also when the game ends now";
-    ASSERT_TRUE(end.CanImmediateRun());
-    Task<> ending = end.RunActivity();
+    ASSERT_TRUE(end.IsWanted());
+    Task<> ending = end.Show();
     Frames(2);
     const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
     ASSERT_TRUE(window);
@@ -119,7 +119,7 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     }
     EXPECT_TRUE(ending.IsDone());
     const int all = Crystals();
-    EXPECT_FALSE(Step("RaceTournamentEndEventActivity").CanImmediateRun());
+    EXPECT_FALSE(Step("RaceTournamentEndEventActivity").IsWanted());
     Frames(3);
     EXPECT_EQ(Crystals(), all);
     EXPECT_TRUE(windows.IsFree());
@@ -159,9 +159,9 @@ TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
     const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
     ASSERT_TRUE(window);
     window->Open(ContestTab::Rating);
-    EXPECT_FALSE(Step("RaceTournamentMainWindowTutor").CanImmediateRun()) << "the few words are about tasks";
+    EXPECT_FALSE(Step("RaceTournamentMainWindowTutor").IsWanted()) << "the few words are about tasks";
     window->Open(ContestTab::Task);
-    EXPECT_TRUE(Step("RaceTournamentMainWindowTutor").CanImmediateRun());
+    EXPECT_TRUE(Step("RaceTournamentMainWindowTutor").IsWanted());
 
     windows.HideAllWindows();
     Frames(2);
@@ -207,11 +207,11 @@ TEST_F(RaceInLobby, TasksAreTakenFromTheBoardAndTheirEndIsToldOnce) {
     RaceTournamentQuestController& tasks = game.Get<RaceTournamentQuestController>();
     race.SetAnnounceShown();
     Frames(2);
-    IActivity& tile = Step("RaceLobbyActivity");
+    LobbyStep& tile = Step("RaceLobbyActivity");
     const auto watch = [&] {
-        for (int i = 0; i < 3 && tile.CanImmediateRun(); ++i)
-            for (Task<> playing = tile.RunActivity(); !playing.IsDone();) Frames(0.5);
-        EXPECT_FALSE(tile.CanImmediateRun()) << "the lobby comes to rest";
+        for (int i = 0; i < 3 && tile.IsWanted(); ++i)
+            for (Task<> playing = tile.Show(); !playing.IsDone();) Frames(0.5);
+        EXPECT_FALSE(tile.IsWanted()) << "the lobby comes to rest";
     };
     watch();
 
@@ -227,13 +227,13 @@ TEST_F(RaceInLobby, TasksAreTakenFromTheBoardAndTheirEndIsToldOnce) {
     Frames(0.5);
     windows.HideAllWindows();
     Frames(2);
-    ASSERT_TRUE(tile.CanImmediateRun());
+    ASSERT_TRUE(tile.IsWanted());
     watch();
 
     tasks.quests.ChangeStepStatus(first, 0, true);
     Frames(0.2);
-    ASSERT_TRUE(tile.CanImmediateRun());
-    Task<> cutOff = tile.RunActivity();
+    ASSERT_TRUE(tile.IsWanted());
+    Task<> cutOff = tile.Show();
     Frames(0.2);
     const Ref<Node> place = scenes.Stage().FindNode("raceButton")->Parent();
     place->SetActive(false);

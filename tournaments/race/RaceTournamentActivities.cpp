@@ -35,10 +35,10 @@ struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
 };
 
 const Installer raceTournamentActivitiesInstaller("RaceTournamentActivities", [](Container& c) {
-    c.Single<RaceTournamentStartEventActivity>().As<IActivity>();
-    c.Single<RaceTournamentReceiveIntermediateRewardActivity>().As<IActivity>();
-    c.Single<RaceTournamentEndEventActivity>().As<IActivity>();
-    c.Single<RaceTournamentMainWindowTutor>().As<IActivity>();
+    c.Single<RaceTournamentStartEventActivity>().As<LobbyStep>();
+    c.Single<RaceTournamentReceiveIntermediateRewardActivity>().As<LobbyStep>();
+    c.Single<RaceTournamentEndEventActivity>().As<LobbyStep>();
+    c.Single<RaceTournamentMainWindowTutor>().As<LobbyStep>();
 });
 }
 

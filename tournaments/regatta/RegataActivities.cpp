@@ -20,17 +20,12 @@ struct RegataStartEventActivity : RegataStep<ContestStartActivity> {
 
 /// Whoever comes into the club house for the first time hears of it, also when there is none just now.
 class RegataPreviewEventActivity : public RegataStep<ContestActivity> {
-    void OnEnabledActivity() override {
-        Watch<Window_Show>();
-        ContestActivity::OnEnabledActivity();
-    }
-    bool CanImmediateRun() override { return IsWanted(); }
-    bool IsWanted() override {
+    bool MayBegin() const override { return true; }
+    bool IsDue() const override {
         const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
         return house && house->IsShown() && !contest->File().Data().isPreviewShown;
     }
-    Task<> RunActivity() override {
-        if (!IsWanted()) co_return;
+    Task<> Show() override {
         contest->File().Set(&ContestData::isPreviewShown, true);
         if (!contest->row.me().empty()) co_await windows.ShowWindowCoroutine<RegataAnnounceWindow>("union");
     }
@@ -57,11 +52,11 @@ struct RegataMainWindowTutor : RegataStep<ContestTutor> {
 };
 
 const Installer regataActivitiesInstaller("RegataActivities", [](Container& c) {
-    c.Single<RegataStartEventActivity>().As<IActivity>();
-    c.Single<RegataPreviewEventActivity>().As<IActivity>();
-    c.Single<RegataReceiveIntermediateRewardActivity>().As<IActivity>();
-    c.Single<RegataEndEventActivity>().As<IActivity>();
-    c.Single<RegataMainWindowTutor>().As<IActivity>();
+    c.Single<RegataStartEventActivity>().As<LobbyStep>();
+    c.Single<RegataPreviewEventActivity>().As<LobbyStep>();
+    c.Single<RegataReceiveIntermediateRewardActivity>().As<LobbyStep>();
+    c.Single<RegataEndEventActivity>().As<LobbyStep>();
+    c.Single<RegataMainWindowTutor>().As<LobbyStep>();
 });
 }
 

@@ -7,9 +7,8 @@
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
@@ -18,10 +17,11 @@ using namespace TournamentDataUtils;
 namespace {
 
 /// What the lobby does by itself for the regular tournament.
-class TournamentActivity : public LobbyWindowActivity {
+class TournamentActivity : public LobbyStep {
 protected:
     Shared<Tournament> Active() const { return tournaments.ActiveTournament(); }
     std::string Id() const { return IdOf(Active()); }
+    DateTime Ends() const override { return Clock::UtcNow() + tournaments.CurrentStateTimeSpan(); }
     /// It runs, and the player can take part.
     bool IsOpen() const { return Active() && tournaments.CheckMinLevelReached(*Active()) && tournaments.IsScoreIncreaseAllowed(); }
     bool IsKnown() const { return IsOpen() && tournaments.TournamentIsOnUI(); }
@@ -108,8 +108,8 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity {
 };
 
 const Installer tournamentActivitiesInstaller("TournamentActivities", [](Container& c) {
-    LobbyGenerator::Bind<TournamentShowAnnouncementActivity, TournamentScoreAnimActivity, TournamentShowQualificationActivity,
-                         TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>(c);
+    LobbySteps<TournamentShowAnnouncementActivity, TournamentScoreAnimActivity, TournamentShowQualificationActivity,
+                         TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>::Bind(c);
 });
 }
 

@@ -101,8 +101,8 @@ static const Installer skyVoyageInstaller("SkyVoyageInstaller", [](Container& c)
     c.Single<SkyVoyageLevelWidget>().As<IExternalWidget>();
     c.Single<SkyVoyageFirstLevelWidget>().As<IExternalWidget>();
     c.Single<SkyVoyageAnalyticsController>().As<ILevelScore>();
-    LobbyGenerator::Bind<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
-                         SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>(c);
+    LobbySteps<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
+                         SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>::Bind(c);
     ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
                         SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
     AtStart<SkyVoyageAnalyticsController>(c);

@@ -5,11 +5,12 @@
 #include "meta/lessons/ScreenLock.h"
 #include "meta/ranking/Leaderboard.h"
 #include "state/wallet/BoostersController.h"
+#include "tests/LobbySteps.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/TestStakePlayer.h"
 #include "tournaments/state/TournamentData.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
@@ -204,10 +205,7 @@ TEST_F(SkyVoyageWindows, WhoClosesTheBoardOfAFinishedVoyageAtOnceIsPaidAndMovedU
     Voyage& voyage = BeginTestStake<Voyage>(TournamentStatus::Completed, 0, -1);
     Frames(1);
     ASSERT_TRUE(voyage.OwesSomething() && voyage.IsContentReady());
-    Task<> showing;
-    const auto steps = ActivityGeneratorAggregator::Create(MainMenuType::Main);
-    for (const Ref<LegacyActivityBase>& step : steps->ActivityGenerators())
-        if (step->ActivityId() == "SkyVoyageEndLogicActivityGenerator") showing = step->TryGetActivity()();
+    Task<> showing = FindStep("SkyVoyageEndLogicActivityGenerator").Show();
     WindowManager& windows = game.Get<WindowManager>();
     for (int i = 0; i < 20 && !showing.IsDone(); ++i) {
         if (const Ref<WindowController> top = windows.CurrentWindow()) top->Hide(true);

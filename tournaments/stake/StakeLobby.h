@@ -8,19 +8,19 @@
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyWindowActivity.h"
+#include "ui/activities/LobbyVisit.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 // What the lobby does for a StakeTournament. A feature gives its class and its windows:
 // `struct TopGradeShowStartCutSceneActivityGenerator : ShowStakeStart<TopGradeActiveTournamentModel, TopGradeStartCutsceneWindow> {};`
 
-class StakeActivity : public LobbyWindowActivity {
+class StakeActivity : public LobbyStep {
 protected:
     explicit StakeActivity(StakeTournament& stake) : stake(stake) {}
     bool IsPrizeOpen() const { return tournaments.IsQualificationRewardAvailable(stake.kind.mode); }
+    DateTime Ends() const override { return Clock::UtcNow() + tournaments.CurrentStateTimeSpan(stake.kind.mode); }
     bool IsShown(StakeScene scene) const { return stake.IsShown(scene, stake.ActiveTournament()); }
 
     StakeTournament& stake;
@@ -34,9 +34,11 @@ public:
     explicit ShowStakeStart(Model& stake = Inject()) : StakeActivity(stake) {}
 
 private:
-    bool IsWanted() const override { return stake.IsRunning() && !stake.IsTooLateToAnnounce() && !IsShown(StakeScene::StartCutScene); }
+    bool IsWanted() const override {
+        return stake.IsRunning() && !stake.IsToldShortly() && !stake.IsTooLateToAnnounce() && !IsShown(StakeScene::StartCutScene);
+    }
     Task<> Show() override {
-        if (!stake.IsToldShortly()) co_await windows.ShowWindowCoroutine<Scene>("lobby");
+        co_await windows.ShowWindowCoroutine<Scene>("lobby");
         stake.SetShown(StakeScene::StartCutScene, stake.ActiveTournament());
     }
 };
@@ -48,7 +50,7 @@ public:
 
 private:
     bool IsWanted() const override {
-        return stake.IsRunning() && IsShown(StakeScene::StartCutScene) && (!IsShown(StakeScene::Qualification) || IsPrizeOpen());
+        return stake.IsRunning() && (stake.IsToldShortly() || IsShown(StakeScene::StartCutScene)) && (!IsShown(StakeScene::Qualification) || IsPrizeOpen());
     }
     Task<> Show() override {
         if (!IsShown(StakeScene::Qualification)) {

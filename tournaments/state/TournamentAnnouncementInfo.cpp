@@ -13,12 +13,8 @@ using namespace TournamentDataUtils;
 static const TesterSetting<int> otherMinutes("TournamentMinMinsToShowAnnouncement", -1, "Announce tournaments with so many minutes left");
 
 bool TournamentAnnouncementInfo::WasAnnouncementShown() const {
-    const auto shown = ShownTournaments(state);
-    const bool hasPoints = shown && shown->profile && shown->profile->currentScore != 0;
-    return hasPoints || seen.Data().AnnouncementShown.GetLastValue(IdOf(GetActiveTournament(shown)), false);
+    return seen.Data().AnnouncementShown.GetLastValue(IdOf(GetActiveTournament(ShownTournaments(state))), false);
 }
-
-bool TournamentAnnouncementInfo::KnowsTournaments() const { return !seen.Data().LeaderboardsShown.TournamentId.empty(); }
 
 void TournamentAnnouncementInfo::SetAnnouncementShown() {
     seen.Data().AnnouncementShown.SetValue(IdOf(GetActiveTournament(ShownTournaments(state))), true);

@@ -15,12 +15,10 @@ struct TournamentSettingsAsset {
     void Describe(Fields& f) { f(FIELDS(minMinutesToShowAnnouncement)); }
 };
 
-/// Whether the player knows of the regular tournament that runs, and whether he still should hear of it.
+/// Whether the player has been told of the regular tournament that runs, and whether he still should hear of it. It counts anyway.
 class TournamentAnnouncementInfo : public Object {
 public:
     bool WasAnnouncementShown() const;
-    /// He has stood on a board before: his levels count from the beginning, for the lobby may have more important news for days.
-    bool KnowsTournaments() const;
     bool IsTooLateToAnnounce() const;
     void SetAnnouncementShown();
 

@@ -115,9 +115,7 @@ void TournamentController::RefreshPlace() {
 // Which one runs
 
 bool TournamentController::TournamentIsOn(const Mode& mode) const { return settings.IsOn(mode); }
-bool TournamentController::TournamentIsOnUI() const {
-    return TournamentIsOn() && (announcement.WasAnnouncementShown() || announcement.KnowsTournaments());
-}
+bool TournamentController::TournamentIsOnUI() const { return TournamentIsOn(); }
 
 Shared<TournamentState> TournamentController::LocalState() const { return ShownTournaments(state); }
 

@@ -165,16 +165,6 @@ TEST_F(TournamentsTest, CountWhatWonLevelsBring) {
     EXPECT_EQ(player.tournaments.CurrentScore(), 2 * 36);
 }
 
-TEST_F(TournamentsTest, CountForWhoHasHeardOfThisOneOrKnowsThemAnyway) {
-    Player player(server, folder / "");
-    TournamentsUIPersistentData& seen = player.game->Get<TournamentsUIPersistentDataProvider>().Data();
-    EXPECT_TRUE(player.tournaments.TournamentIsOnUI());
-    seen.AnnouncementShown = {};
-    EXPECT_FALSE(player.tournaments.TournamentIsOnUI());
-    seen.LeaderboardsShown.SetValue("an earlier one", true);
-    EXPECT_TRUE(player.tournaments.TournamentIsOnUI());
-}
-
 TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
     LogRecorder log;
     std::string id;

@@ -8,7 +8,7 @@
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
 #include "tournaments/tasks/TournamentLobbyButton.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/WindowManager.h"
 
@@ -64,31 +64,22 @@ const bool tournamentLobbyButtonsAreKnown =
      true);
 
 /// Lets the tile play what the player hasn't seen yet.
-template <class Button, class Tasks> class TournamentQuestLobbyActivity : public ActivityBase {
-public:
-    void OnEnabledActivity() override {
-        Watch(tasks.OnChanged);
-        Watch(tasks.contest.OnChanged);
-        ActivityBase::OnEnabledActivity();
-    }
-    bool CanImmediateRun() override { return button && button->IsRunning() && button->HasChanged() && ActivityBase::CanImmediateRun(); }
-
-private:
+template <class Button> class TournamentQuestLobbyActivity : public LobbyStep {
+    bool IsWanted() const override { return button && button->IsRunning() && button->HasChanged(); }
     /// It ends with the tile, too, when that is hidden while it plays.
-    Task<> RunActivity() override {
+    Task<> Show() override {
         const Ref<Button> played = button.Get();
         played->PlayChange();
         co_await Until([played] { return !played || !played->IsChanging(); });
     }
     SceneSingleton<Button> button;
-    Tasks& tasks = Inject();
 };
-struct RaceLobbyActivity : TournamentQuestLobbyActivity<RaceLobbyButtonWidget, RaceTournamentQuestController> {};
-struct RegataLobbyActivity : TournamentQuestLobbyActivity<RegataLobbyButtonWidget, RegataTournamentQuestController> {};
+struct RaceLobbyActivity : TournamentQuestLobbyActivity<RaceLobbyButtonWidget> {};
+struct RegataLobbyActivity : TournamentQuestLobbyActivity<RegataLobbyButtonWidget> {};
 
 const Installer tournamentLobbyInstaller("TournamentLobbyInstaller", [](Container& c) {
-    c.Single<RaceLobbyActivity>().As<IActivity>();
-    c.Single<RegataLobbyActivity>().As<IActivity>();
+    c.Single<RaceLobbyActivity>().As<LobbyStep>();
+    c.Single<RegataLobbyActivity>().As<LobbyStep>();
 });
 }
 

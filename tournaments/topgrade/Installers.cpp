@@ -145,9 +145,9 @@ static const Installer topGradeInstaller("TopGradeInstaller", [](Container& c) {
     c.Single<TopGradeSmileReskinController>().As<IObjectiveReskin>();
     c.Single<TopGradeAnalyticsController>().As<ILevelScore>();
     c.Single<SmilesBecomeLetters>();
-    LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
+    LobbySteps<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
                          TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
-                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>(c);
+                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>::Bind(c);
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
     AtStart<TopGradeAnalyticsController, SmilesBecomeLetters>(c);

@@ -19,11 +19,8 @@ struct UnionsTournamentAnnounceActivity : CupStep<ContestStartActivity> {
 
 /// New points fly to the emblem. Once the union has come onto the board, the player sees it there.
 class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
-    void OnEnabledActivity() override {
-        wasOpened = false;
-        ContestActivity::OnEnabledActivity();
-    }
-    bool IsWanted() override {
+    void OnEnter() override { wasOpened = false; }
+    bool IsDue() const override {
         if (contest->Phase() < ContestPhase::Running) return false;
         return (NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard();
     }
@@ -32,8 +29,7 @@ class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
         return !wasOpened && network.IsNetworkReachable() && contest->Phase() == ContestPhase::Running && contest->IsQualified() &&
                contest->HasPlayed() && contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
     }
-    Task<> RunActivity() override {
-        if (!IsWanted()) co_return;
+    Task<> Show() override {
         if (const int gained = NewPoints(); gained > 0 && emblem) {
             contest->File().Data().shownScore.SetValue(contest->Current()->Id, contest->Score());
             contest->File().SaveData();
@@ -51,7 +47,7 @@ class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
 
 struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
     /// Whoever is in the club house sees it there.
-    bool CanImmediateRun() override { return contest->HasUnseenEnd() && (House() || ContestEndActivity::CanImmediateRun()); }
+    bool MayBegin() const override { return House() || ContestEndActivity::MayBegin(); }
     Ref<UnionsMainWindow> House() const {
         const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
         return house && house->IsShown() ? house : Ref<UnionsMainWindow>();
@@ -68,9 +64,9 @@ struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
 };
 
 const Installer unionsTournamentActivitiesInstaller("UnionsTournamentActivities", [](Container& c) {
-    c.Single<UnionsTournamentAnnounceActivity>().As<IActivity>();
-    c.Single<UnionsTournamentScoreActivity>().As<IActivity>();
-    c.Single<UnionsTournamentCollectRewardActivity>().As<IActivity>();
+    c.Single<UnionsTournamentAnnounceActivity>().As<LobbyStep>();
+    c.Single<UnionsTournamentScoreActivity>().As<LobbyStep>();
+    c.Single<UnionsTournamentCollectRewardActivity>().As<LobbyStep>();
 });
 }
 

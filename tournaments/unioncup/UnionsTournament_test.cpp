@@ -38,9 +38,9 @@ struct UnionsTournamentInLobby : ContestInLobby {
     }
     void WinLevel() { EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true}); }
     Task<> Begin(std::string_view id) {
-        IActivity& step = Step(id);
-        EXPECT_TRUE(step.CanImmediateRun()) << id;
-        return step.RunActivity();
+        LobbyStep& step = Step(id);
+        EXPECT_TRUE(step.IsWanted()) << id;
+        return step.Show();
     }
 
     UnionController& unions = game.Get<UnionController>();
@@ -67,7 +67,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     Frames(1.3);
     Frames(3);
     EXPECT_TRUE(flying.IsDone());
-    EXPECT_FALSE(Step("UnionsTournamentScoreActivity").CanImmediateRun()) << "the board can't be seen yet";
+    EXPECT_FALSE(Step("UnionsTournamentScoreActivity").IsWanted()) << "the board can't be seen yet";
     SetOnline(true);
     Frames(3);
     WinLevel();
@@ -86,19 +86,19 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_EQ(members->Rows().at(std::size_t(IndexOfMe(members->Rows()))).score, 2 * worth);
     windows.HideAllWindows();
     Frames(2);
-    EXPECT_FALSE(Step("UnionsTournamentScoreActivity").CanImmediateRun());
+    EXPECT_FALSE(Step("UnionsTournamentScoreActivity").IsWanted());
 
     const int crystals = Crystals();
     SetOnline(false);
     time.DebugMove(TimeSpan::FromDays(7));
     Frames(3);
-    EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").CanImmediateRun()) << "the server has not said yes";
+    EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").IsWanted()) << "the server has not said yes";
     EXPECT_EQ(Crystals(), crystals);
     SetOnline(true);
     Frames(5);
     const int paid = Crystals();
     EXPECT_GT(paid, crystals) << "before anything is shown";
-    EXPECT_FALSE(Step("UnionsTournamentAnnounceActivity").CanImmediateRun()) << "the next one waits until he knows how this one ended";
+    EXPECT_FALSE(Step("UnionsTournamentAnnounceActivity").IsWanted()) << "the next one waits until he knows how this one ended";
     Task<> ending = Begin("UnionsTournamentCollectRewardActivity");
     Frames(2);
     EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>() && windows.CurrentWindow<UnionsMainWindow>()->Over());
@@ -107,7 +107,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
         if (!Tap("getBtn")) Tap("okButton");
     }
     EXPECT_TRUE(ending.IsDone());
-    EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").CanImmediateRun());
+    EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").IsWanted());
     EXPECT_EQ(Crystals(), paid);
     EXPECT_FALSE(cup.Owed());
 }
@@ -122,7 +122,7 @@ TEST_F(UnionsTournamentInLobby, BeginsAnewForWhoMovesIntoAnotherUnion) {
         EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>()) << "his union stands on the board";
         windows.HideAllWindows();
         Frames(2);
-        EXPECT_FALSE(Step("UnionsTournamentScoreActivity").CanImmediateRun());
+        EXPECT_FALSE(Step("UnionsTournamentScoreActivity").IsWanted());
         if (i > 0) break;
         joining = unions.LeaveUnionAsync();
         Frames(3);

@@ -1,26 +1,19 @@
 #include "ui/activities/ActivitiesController.h"
 #include "core/time/Ticker.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/configs/ApplicationConfig.h"
-#include "ui/activities/ActivitiesDataSet.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivitiesLimiter.h"
-#include "ui/activities/ActivitiesPersistentData.h"
-#include "ui/activities/ActivitiesProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/RequirableActivity.h"
-#include "ui/windows/WindowManager.h"
+#include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 #include <algorithm>
 
 namespace velmora {
 
-ActivitiesController::ActivitiesController() {
-    Listen<&ActivitiesController::OnForceUpdateShowStateActivities>(events.OnForceUpdateShowStateActivities);
-    Listen<&ActivitiesController::OnAddLimitedActivity>(saved.OnAddLimitedActivity);
-}
+static constexpr std::size_t askedInAFrame = 5;   // while nothing happens
+static constexpr double longestFlight = 1.5;      // seconds for which windows wait that nobody has called for
 
-ActivitiesController::~ActivitiesController() = default;
+ActivitiesController::ActivitiesController() { Listen<&ActivitiesController::Update>(ticker.OnTickOnlyLobby); }
 
 Task<> ActivitiesController::OnEnterToLobby(MainMenuType menu) {
     entering.Stop();
@@ -28,125 +21,48 @@ Task<> ActivitiesController::OnEnterToLobby(MainMenuType menu) {
 }
 
 Task<> ActivitiesController::Enter(MainMenuType menu) {
-    co_await limiter.Init();
-    SetWasAddedActivitiesForShow(!queue.empty());
-    std::string name = DisplayPlaceOf(menu);
-    events.OnEnterToLobby(menu, name);
-    if (place && place->PlaceId == name) {
-        OnForceUpdateShowStateActivities();
-        if (aggregator) aggregator->SetFastModeForNextFinding();
-        co_return;
-    }
-    Log::Info("[Activity] Set display place: {0} for menu {1}.", name, menu);
-    if (const PlaceActivitiesConfig* entered = config.DataSet().Find(name)) EnterPlace(menu, *entered);
-    else Log::Error("Activity config for place {0} not found.", name);
+    co_await visit.Prepare();
+    const PlaceActivitiesConfig* entered = config.DataSet().Find(ToText(menu));
+    if (!entered) Log::Error("Nothing is configured for the lobby {0}", menu);
+    if (place != entered) LeavePlace();
+    if (!entered) co_return;
+    visit.Begin(*entered);
+    if (!place) EnterPlace(*entered);
+    notWanted = 0;
+    isComplete = false;
 }
 
-std::string ActivitiesController::DisplayPlaceOf(MainMenuType menu) const {
-    for (IActivitiesDisplayPlaceProvider& provider : displayPlaces)
-        if (provider.IsSupportMenu(menu)) return provider.GetDisplayPlace();
-    return std::string(ToText(menu));
-}
-
-void ActivitiesController::EnterPlace(MainMenuType menu, const PlaceActivitiesConfig& entered) {
-    LeavePlace();
-    Log::Info("[Activity] SetCurrentActivitiesForPlace: {0}", entered.PlaceId);
+void ActivitiesController::EnterPlace(const PlaceActivitiesConfig& entered) {
+    Log::Info("[Activity] The player enters {0}", entered.PlaceId);
     place = &entered;
-    current = ActivitiesOf(entered);
-    activitiesProvider.ClearActivities();
-    for (const ActivityRef& activity : current) activitiesProvider.AddActivity(*activity);
-
-    aggregator = ActivityGeneratorAggregator::Create(menu);
-    if (aggregator) {
-        aggregator->Init(entered);
-        aggregator->SetFastModeForNextFinding();
-        for (const Ref<LegacyActivityBase>& generator : aggregator->ActivityGenerators()) activitiesProvider.AddActivity(*generator);
-        for (const Ref<LegacyActivityBase>& generator : aggregator->OnEnableActivities()) activitiesProvider.AddActivity(*generator);
-    }
-
-    Listen<&ActivitiesController::UpdateActivities>(ticker.OnTickOnlyLobby);
-    SetWasAddedActivitiesForShow(true);   // a lobby without anything to show is done too
-    for (const ActivityRef& activity : std::vector(current)) {
-        Listen<&ActivitiesController::OnActivityShowStateChanged>(activity->OnShowStateChangedEvent);
-        Log::Guarded([&] { activity->OnEnabledActivity(); });
-    }
+    const All<LobbyStep> known = Inject();
+    for (const ActivityConfig& row : entered.ActivityConfigs)
+        for (LobbyStep& step : known)
+            if (step.ActivityId() == row.ActivityId && (tested.empty() || Contains(tested, row.ActivityId)))
+                steps.push_back({&step, &row, !row.OnlyOnEntry});
+    for (const Step& each : steps) Log::Guarded([&] { each.step->OnEnter(); });
 }
 
 void ActivitiesController::LeavePlace() {
-    Log::Info("[Activity] ClearAllCurrentActivities");
-    Ignore<&ActivitiesController::UpdateActivities>(ticker.OnTickOnlyLobby);
-    StopShowingActivity(false);
-    for (const ActivityRef& activity : std::exchange(current, {})) {
-        Ignore<&ActivitiesController::OnActivityShowStateChanged>(activity->OnShowStateChangedEvent);
-        Log::Guarded([&] { activity->OnDisabledActivity(); });
-    }
-    queue.clear();
+    StopShowingActivity();
     place = nullptr;
-    SetWasAddedActivitiesForShow(false);
-    Owned<ActivityGeneratorAggregator> left = std::move(aggregator);
-    if (!left) return;
-    for (const Ref<LegacyActivityBase>& generator : left->ActivityGenerators())
-        if (generator) Log::Guarded([&] { generator->Interrupt(); });
-}
-
-const std::vector<ActivityRef>& ActivitiesController::ActivitiesOf(const PlaceActivitiesConfig& entered) {
-    auto [found, isNew] = activitiesByPlace.try_emplace(entered.PlaceId);
-    if (!isNew) return found->second;
-    std::vector<ActivityRef>& activities = found->second;
-    for (const ActivityConfig& wanted : entered.ActivityConfigs) {
-        IActivity* activity = FindActivity(wanted.ActivityId);
-        if (!activity) continue;
-        const std::string id = activity->ActivityId();
-        if (std::ranges::none_of(activities, [&](const ActivityRef& other) { return other->ActivityId() == id; }))
-            activities.push_back(Decorate(*activity, wanted));
-        else Log::Error("AddCurrentActivity failed. Activity with id {0} already exist.", id);
-    }
-    return activities;
-}
-
-/// In whatever case the configuration writes it.
-IActivity* ActivitiesController::FindActivity(const std::string& id) const {
-    for (IActivity& activity : allActivities)
-        if (ToLower(activity.ActivityId()) == ToLower(id)) return &activity;
-    return nullptr;
-}
-
-ActivityRef ActivitiesController::Decorate(IActivity& activity, const ActivityConfig& wanted) {
-    ActivityRef decorated = RefTo(activity);
-    if (!wanted.AddConditionId.empty()) {
-        if (auto condition = ActivityCondition::Create(wanted.AddConditionId, decorated)) decorated = std::move(condition);
-        else Log::Error("Add activity condition with id {0} failed. Activity condition factory not found.", wanted.AddConditionId);
-    }
-    if (wanted.RequirableTag.empty()) return decorated;
-    return Make<RequirableActivity>(requiredActivities, decorated, wanted.RequirableTag, wanted.ShowAfterResetTag);
+    for (const Step& each : std::exchange(steps, {})) Log::Guarded([&] { each.step->OnLeave(); });
 }
 
 Task<> ActivitiesController::StartEnableActivity() {
-    co_await Until([this] { return entering.IsDone() && windows->IsFree(); });   // behind a window few want to show
-    if (!aggregator) {
-        Log::Error("Activity generator aggregator is null.");
-        co_return;
-    }
-    Log::Info("[Activity] StartEnableActivity");
-    for (LegacyActivityModel& found : aggregator->TryGetEnableActivityForStart())
-        AddShowingActivity(Make<LegacyActivityAdapter>(std::move(found)));
-    requiredActivities.SetRequiredState(EnableActivitiesTag, true);
+    co_await Until([this] { return entering.IsDone() && windows.IsFree(); });   // behind a window few want to show
+    for (Step& each : steps)
+        if (each.row->OnlyOnEntry) Log::Guarded([&] { each.isDue = each.step->IsWanted(); });
 }
 
 void ActivitiesController::SetPause(bool pause) {
-    if (ApplicationDisabler::IsQuitting() || std::exchange(isPaused, pause) == pause) return;
-    Log::Info("[Activity] Set pause: {0}", pause);
-    if (isPaused && !running) showing.Stop();
+    if (!ApplicationDisabler::IsQuitting()) isPaused = pause;
 }
 
-void ActivitiesController::StopShowingActivity(bool needRemoveFromShowing) {
-    if (ActivityRef stopped = running) {
-        Log::Info("[Activity] Stop activity with id: {0} type: {1}", stopped->ActivityId(), stopped->GetActivityType());
-        Log::Guarded([&] { stopped->OnForceStopActivity(); });
-        if (needRemoveFromShowing) RemoveShowingActivity(stopped->ActivityId());
-    }
-    legacySearch.Stop();
+void ActivitiesController::StopShowingActivity() {
+    if (running) Log::Info("[Activity] {0} is stopped", running->row->ActivityId);
     showing.Stop();
+    for (Step& each : steps) each.moving.Stop();
     SetRunning(nullptr);
 }
 
@@ -155,133 +71,119 @@ void ActivitiesController::DestroyAllActivities() {
     LeavePlace();
 }
 
-void ActivitiesController::OnActivityShowStateChanged(IActivity* activity, bool canShow) {
-    std::string id = activity->ActivityId();
-    if (!canShow) return RemoveShowingActivity(id);
-    if (IsQueuedOrRunning(id)) return;
-    events.OnAttemptAddActivityForShow(id);
-    if (limiter.CanShowActivity(id)) AddShowingActivity(RefTo(*activity));
-    else Log::Info("[Activity] Activity {0} is limited for show", id);
-}
-
-void ActivitiesController::OnForceUpdateShowStateActivities() {
-    for (const ActivityRef& activity : std::vector(current)) Log::Guarded([&] { activity->UpdateShowStateActivity(); });
-}
-
-/// Before the first that the place names after it; those that the place does not name stand at the end.
-void ActivitiesController::AddShowingActivity(const ActivityRef& activity) {
-    std::string id = activity->ActivityId();
-    if (!place || IsQueuedOrRunning(id) || tracker.IsResting(id)) return;
-    auto orderOf = [this](const std::string& named) { return unsigned(place->OrderOf(named)); };   // the greatest when it is not
-    auto isAfter = [&, order = orderOf(id)](const ActivityRef& other) { return orderOf(other->ActivityId()) > order; };
-    queue.insert(std::ranges::find_if(queue, isAfter), activity);
-    SetWasAddedActivitiesForShow(true);
-    events.OnAddedActivityForShow(id);
-    if (legacySearch.IsDone()) StartShowingActivities();
-}
-
-void ActivitiesController::RemoveShowingActivity(std::string_view activityId) {
-    std::erase_if(queue, [&](const ActivityRef& activity) { return activity->ActivityId() == activityId; });
-}
-
-bool ActivitiesController::IsQueuedOrRunning(std::string_view activityId) const {
-    auto isIt = [&](const ActivityRef& activity) { return activity->ActivityId() == activityId; };
-    return (running && isIt(running)) || std::ranges::any_of(queue, isIt);
-}
-
-void ActivitiesController::UpdateActivities() {
-    if (legacySearch.IsDone() && !isPaused && !running) legacySearch = FindLegacyActivities();
-}
-
-/// Asks all generators; then the first may show, or all is done.
-Task<> ActivitiesController::FindLegacyActivities() {
-    if (aggregator) {
-        std::vector<std::string> known;
-        for (const ActivityRef& activity : queue) known.push_back(activity->ActivityId());
-        for (LegacyActivityModel& found : co_await aggregator->TryGetActivitiesForStart(known))
-            AddShowingActivity(Make<LegacyActivityAdapter>(std::move(found)));
+void ActivitiesController::Update() {
+    if (isPaused || running || !place || !entering.IsDone()) return;
+    if (IsAnyoneWaiting()) {
+        if (const Step* first = FindFirst()) showing = Show(std::size_t(first - steps.data()));
     }
-    StartShowingActivities();
-    if (running || !queue.empty() || !wasAddedActivitiesForShow) co_return;
-    SetWasAddedActivitiesForShow(false);
-    Log::Info("<color=#b2f4af>[Activity] AllActivitiesCompleted</color>");
-    events.OnAllActivitiesCompleted();
+    else if (notWanted >= steps.size() && !isComplete && windows.IsFree()) Complete();
 }
 
-void ActivitiesController::SetWasAddedActivitiesForShow(bool value) {
-    if (std::exchange(wasAddedActivitiesForShow, value) != value) Log::Info("[Activity] Set wasAddedActivitiesForShow: {0}", value);
+/// All are asked when something has just changed; after that a few in each frame.
+bool ActivitiesController::IsAnyoneWaiting() {
+    const std::size_t count = notWanted == 0 ? steps.size() : std::min(askedInAFrame, steps.size());
+    if (notWanted == 0) asked = steps.size() - 1;   // from the first on
+    for (std::size_t i = 0; i < count; ++i) {
+        asked = (asked + 1) % steps.size();
+        ++notWanted;
+        if (!Wants(steps[asked])) continue;
+        if (!steps[asked].row->Moves) return true;
+        steps[asked].moving = Move(asked);
+        lastMove = Clock::RealNow();
+    }
+    return false;
 }
 
-void ActivitiesController::StartShowingActivities() {
-    if (showing.IsDone() && !running && !isPaused && !queue.empty()) showing = ShowActivities();
+bool ActivitiesController::Wants(const Step& each) const {
+    bool isWanted = false;
+    try {
+        isWanted = each.isDue && each.moving.IsDone() && each.step->MayBegin() && visit.MayShow(*each.row) && each.step->IsWanted();
+    } catch (const std::exception&) {
+        Log::Exception();
+        visit.Rest(*each.row);
+    }
+    return isWanted;
 }
 
-Task<> ActivitiesController::ShowActivities() {
-    while (!queue.empty() && !isPaused) {
-        co_await NextFrame();
-        ActivityRef next = PickRunnable();
-        if (!next) continue;
-        std::string id = next->ActivityId(), type(next->GetActivityType());
-        SetRunning(next);
-        const ActivityConfig* configured = place->Find(id);
-        Log::Info("[Activity] Start activity with id: {0} type: {1} is unlimited: {2}", id, type,
-                  configured && configured->UnlimitedByCount);
-        events.OnStartDisplayActivity(id);
-        try {
-            co_await next->RunActivity();
-        } catch (const std::exception&) { Log::Exception(); }
-        Log::Info("[Activity] End activity with id: {0} type: {1}", id, type);
-        events.OnEndDisplayActivity(id);
-        RemoveShowingActivity(id);
-        SetRunning(nullptr);
+bool ActivitiesController::IsAnythingMoving() const {
+    return Clock::RealNow() < lastMove + longestFlight && std::ranges::any_of(steps, [](const Step& each) { return !each.moving.IsDone(); });
+}
+
+const ActivitiesController::Step* ActivitiesController::FindFirst() const {
+    const bool mustWait = IsAnythingMoving();
+    const Step* first = nullptr;
+    for (const Step& each : steps) {
+        if (each.row->Moves || (mustWait && !each.step->IsCalledFor())) continue;
+        if (first && (first->row->Kind != ActivityKind::News || each.row->Kind != ActivityKind::News)) continue;
+        if (Wants(each) && (!first || each.step->Ends() < first->step->Ends())) first = &each;
+    }
+    return first;
+}
+
+void ActivitiesController::Complete() {
+    std::vector<const ActivityConfig*> refused;
+    for (const Step& each : steps)
+        Log::Guarded([&] {
+            if (each.isDue && each.step->MayBegin() && each.step->IsWanted()) refused.push_back(each.row);
+        });
+    if (visit.InviteOthers(refused)) notWanted = 0;
+    else {
+        isComplete = true;
+        Log::Info("[Activity] All has been shown");
+        visit.OnAllShown();
     }
 }
 
-/// The first that can run now. Who may not or need not show any more leaves the queue, or the lobby would never be done.
-ActivityRef ActivitiesController::PickRunnable() {
-    for (const ActivityRef& activity : std::vector(queue)) {
-        std::string id = activity->ActivityId();
-        std::string_view fault = "invalid";
-        try {
-            auto* offered = dynamic_cast<LegacyActivityAdapter*>(activity.get());
-            if (!limiter.CanShowActivity(id)) fault = "limited for show";
-            else if (!offered || offered->IsValidActivity() || windows->IsBusy()) {   // behind a window it may only have to wait
-                if (activity->CanImmediateRun()) return activity;
-                continue;
-            }
-        } catch (const std::exception&) { Log::Exception(); }
-        Log::Info("[Activity] Activity {0} is {1}. It is removed from showing activities", id, fault);
-        RemoveShowingActivity(id);
-    }
-    return {};
+/// All that moves does so at once.
+Task<> ActivitiesController::Move(std::size_t number) {
+    const Step& moved = steps[number];
+    visit.OnShow(*moved.row);
+    try {
+        co_await moved.step->Show();
+    } catch (const std::exception&) { Log::Exception(); }
+    visit.OnShown(*moved.row);
 }
 
-void ActivitiesController::SetRunning(ActivityRef activity) {
-    bool hasChanged = bool(running) != bool(activity);
-    running = std::move(activity);
+Task<> ActivitiesController::Show(std::size_t number) {
+    Step& next = steps[number];
+    SetRunning(&next);
+    const ActivityConfig& row = *next.row;
+    if (row.OnlyOnEntry) next.isDue = false;
+    Log::Info("[Activity] Start activity with id: {0}", row.ActivityId);
+    visit.OnShow(row);
+    try {
+        co_await next.step->Show();
+    } catch (const std::exception&) { Log::Exception(); }
+    Log::Info("[Activity] End activity with id: {0}", row.ActivityId);
+    visit.OnShown(row);
+    notWanted = 0;
+    isComplete = false;
+    SetRunning(nullptr);
+}
+
+void ActivitiesController::SetRunning(const Step* step) {
+    const bool hasChanged = bool(running) != bool(step);
+    running = step;
     if (hasChanged) OnRunningActivityChangedEvent(IsActivityRunning());
 }
 
-std::vector<std::string> ActivitiesController::ShowingActivities() const {
-    std::vector<std::string> ids;
-    for (const ActivityRef& activity : queue) ids.push_back(activity->ActivityId());
-    return ids;
+std::vector<std::string> ActivitiesController::Waiting() const {
+    std::vector<std::string> waiting;
+    for (const Step& each : steps)
+        if (each.isDue && each.step->IsWanted())
+            waiting.push_back(each.row->ActivityId + (visit.MayShow(*each.row) ? "" : ", not in this visit"));
+    return waiting;
 }
 
-void ActivitiesController::PrintShowingQueue() const {
-    std::string list = "Showing activities:\n";
-    for (const std::string& id : ShowingActivities()) list += id + "\n";
-    Log::Info("[Activity] {0}", list);
-}
-
-std::string ActivitiesController::WhyNotShown(const std::string& activityId) const {
+std::string ActivitiesController::WhyNotShown(std::string_view activityId) const {
     if (!entering.IsDone()) return "the remote settings have not come yet";
     if (!place) return "no lobby was entered, or it is not configured";
-    if (running) return running->ActivityId() + " is being shown";
+    if (running) return running->row->ActivityId + " is being shown";
     if (isPaused) return "the lobby's activities are paused";
-    if (!limiter.CanShowActivity(activityId)) return "the limits of the lobby refuse it";
-    if (IsQueuedOrRunning(activityId)) return "it waits in the queue and can't run now";
-    return "it has not said that it wants to show";
+    const auto it = std::ranges::find(steps, activityId, [](const Step& each) -> std::string_view { return each.row->ActivityId; });
+    if (it == steps.end()) return "this lobby does not name it";
+    if (!visit.MayShow(*it->row)) return "the visit has no room for it";
+    return it->step->MayBegin() ? "it does not want to show" : "something is in its way";
 }
 
 }

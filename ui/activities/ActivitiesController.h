@@ -1,105 +1,80 @@
 #pragma once
 #include "core/kinds/MainMenuType.h"
+#include "engine/object/Callbacks.h"
 #include "engine/object/Inject.h"
-#include "engine/object/Owned.h"
-#include "ui/activities/IActivity.h"
-#include "ui/activities/LoopedActivityTracker.h"
-#include <map>
+#include "engine/object/Object.h"
+#include "engine/task/Task.h"
+#include <string>
+#include <vector>
 
 namespace velmora {
 
 class ActivitiesDataSet;
-class ActivitiesLimiter;
-class ActivitiesPersistentDataProvider;
-class ActivitiesProvider;
-class ActivityGeneratorAggregator;
-class RequiredActivityModel;
+class LobbyStep;
+class LobbyVisit;
 class Ticker;
 class WindowManager;
-struct ActivitiesEventMediator;
 struct ActivityConfig;
 struct PlaceActivitiesConfig;
 template <class T> class ApplicationConfig;
 
-/// A lobby whose activities are configured under another name than that of its kind.
-class IActivitiesDisplayPlaceProvider {
-public:
-    virtual ~IActivitiesDisplayPlaceProvider() = default;
-    virtual bool IsSupportMenu(MainMenuType menu) const = 0;
-    virtual std::string GetDisplayPlace() const = 0;
-};
-
-/// Decides what pops up in a lobby and runs it, one after another, each to its end.
+/// Shows the steps of a lobby, one after another, each to its end. Which may come says the visit.
 class ActivitiesController : public Object {
 public:
-    /// What waits for the start of a visit has this as its required tag.
-    static constexpr const char* EnableActivitiesTag = "EnableActivities";
-
     ActivitiesController();
-    ~ActivitiesController() override;
 
     // The lobby tells where the player is
     Task<> OnEnterToLobby(MainMenuType menu);
     Task<> StartEnableActivity();   // once in each visit, when no window is in the way
-    void SetPause(bool pause);      // what runs runs on, and nothing starts after it
-    void StopShowingActivity(bool needRemoveFromShowing);
+    void SetPause(bool pause);      // what shows goes on, and nothing begins after it
+    void StopShowingActivity();
     void DestroyAllActivities();
 
-    bool IsActivityRunning() const { return bool(running); }
+    bool IsActivityRunning() const { return running; }
     CallbackList<bool> OnRunningActivityChangedEvent;
 
-    /// Those that want to show, the next one first.
-    std::vector<std::string> ShowingActivities() const;
-    void PrintShowingQueue() const;
+    /// For testers: those that want to show now, with what keeps them from it.
+    std::vector<std::string> Waiting() const;
     /// For the log, when the player waits for it in vain.
-    std::string WhyNotShown(const std::string& activityId) const;
+    std::string WhyNotShown(std::string_view activityId) const;
+
+    /// A test has only these.
+    static inline std::vector<std::string_view> tested;
 
 private:
+    struct Step {
+        LobbyStep* step;
+        const ActivityConfig* row;
+        bool isDue = true;   // of those that are only asked when the player enters
+        Task<> moving;       // of those that take no turn
+    };
+
     Task<> Enter(MainMenuType menu);
-    std::string DisplayPlaceOf(MainMenuType menu) const;
-    void EnterPlace(MainMenuType menu, const PlaceActivitiesConfig& entered);
+    void EnterPlace(const PlaceActivitiesConfig& entered);
     void LeavePlace();
-    const std::vector<ActivityRef>& ActivitiesOf(const PlaceActivitiesConfig& entered);
-    IActivity* FindActivity(const std::string& id) const;
-    ActivityRef Decorate(IActivity& activity, const ActivityConfig& wanted);
+    void Update();
+    bool Wants(const Step& step) const;
+    bool IsAnyoneWaiting();
+    const Step* FindFirst() const;
+    void Complete();
+    Task<> Show(std::size_t number);
+    Task<> Move(std::size_t number);
+    bool IsAnythingMoving() const;
+    void SetRunning(const Step* step);
 
-    void OnActivityShowStateChanged(IActivity* activity, bool canShow);
-    void OnForceUpdateShowStateActivities();
-    void OnAddLimitedActivity() { SetWasAddedActivitiesForShow(true); }
-    void SetWasAddedActivitiesForShow(bool value);
-    void AddShowingActivity(const ActivityRef& activity);
-    void RemoveShowingActivity(std::string_view activityId);
-    bool IsQueuedOrRunning(std::string_view activityId) const;
-
-    void UpdateActivities();
-    Task<> FindLegacyActivities();
-    void StartShowingActivities();
-    Task<> ShowActivities();
-    ActivityRef PickRunnable();
-    void SetRunning(ActivityRef activity);
-
-    All<IActivity> allActivities = Inject();
-    All<IActivitiesDisplayPlaceProvider> displayPlaces = Inject();
     ApplicationConfig<ActivitiesDataSet>& config = Inject();
-    RequiredActivityModel& requiredActivities = Inject();
-    ActivitiesLimiter& limiter = Inject();
-    ActivitiesPersistentDataProvider& saved = Inject();
-    ActivitiesEventMediator& events = Inject();
-    ActivitiesProvider& activitiesProvider = Inject();
+    LobbyVisit& visit = Inject();
     Ticker& ticker = Inject();
-    Lazy<WindowManager> windows = Inject();
-    LoopedActivityTracker tracker;
+    WindowManager& windows = Inject();
 
-    std::map<std::string, std::vector<ActivityRef>, std::less<>> activitiesByPlace;   // with what stands before them
     const PlaceActivitiesConfig* place = nullptr;
-    std::vector<ActivityRef> current;   // of the place
-    std::vector<ActivityRef> queue;     // those that want to show, in the order of showing, with the one that runs
-    ActivityRef running;
-    Owned<ActivityGeneratorAggregator> aggregator;
-
-    Task<> entering, showing, legacySearch;
-    bool isPaused = false;
-    bool wasAddedActivitiesForShow = false;   // since the last time that all were done
+    std::vector<Step> steps;   // of the place, in its order
+    const Step* running = nullptr;
+    std::size_t asked = 0;       // the last of them
+    std::size_t notWanted = 0;   // so many in a row had nothing to show
+    Task<> entering, showing;
+    double lastMove = 0;   // when something has begun to move
+    bool isPaused = false, isComplete = false;
 };
 
 }

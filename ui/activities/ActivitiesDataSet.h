@@ -19,12 +19,11 @@ ENUM(ActivityKind,
 
 struct ActivityConfig {
     std::string ActivityId;
-    std::string GroupTag;        // the feature that it belongs to; empty: one of its own
-    std::string RequirableTag;   // shows only after this was called for
-    bool ShowAfterResetTag = false;
-    std::string AddConditionId;
+    std::string GroupTag;         // the feature that it belongs to; empty: one of its own
     bool EnterToGame = false;     // may show when the game has just started
     bool ReturnToLobby = false;   // may show after a level
+    bool OnlyOnEntry = false;     // asked once when the player enters, not all the time
+    bool Moves = false;           // only moves something: it takes no turn, and Play doesn't wait for it
     WrittenTimeSpan Cooldown;
     bool UnlimitedByCount = false;
     ActivityKind Kind = ActivityKind::Offer;
@@ -48,10 +47,9 @@ struct PlaceActivitiesConfig {
 
 /// How many features may show in one visit of the lobby.
 struct BlockConfig {
-    int EnterToGameCount = 0;
     int WithoutActivityOnEnterToGameCount = 0;
     int ReturnToLobbyCount = 0;
-    void Describe(Fields& f) { f(FIELDS(EnterToGameCount, WithoutActivityOnEnterToGameCount, ReturnToLobbyCount)); }
+    void Describe(Fields& f) { f(FIELDS(WithoutActivityOnEnterToGameCount, ReturnToLobbyCount)); }
 };
 
 /// What a visit of the lobby may ask of a player.

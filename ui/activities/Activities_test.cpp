@@ -21,12 +21,8 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
 #include "ui/activities/ActivitiesController.h"
-#include "ui/activities/ActivitiesDataSet.h"
-#include "ui/activities/ActivitiesEventMediator.h"
-#include "ui/activities/ActivitiesLimiter.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/activities/LobbyGeneratorLists.h"
-#include "ui/activities/RequirableActivity.h"
+#include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/windows/BackButtonHandlers.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
@@ -51,52 +47,38 @@ struct RemoteSettings : Object, IRemoteSettingsProvider {
 };
 
 /// Shows until the player closes it.
-struct Popup : Object, IActivity {
+struct Popup : LobbyStep {
     Popup(std::string id, std::string& story) : id(std::move(id)), story(story) {}
     std::string ActivityId() const override { return id; }
-    void OnEnabledActivity() override { UpdateShowStateActivity(); }
-    void OnDisabledActivity() override { story += "-" + id + " "; }
-    void UpdateShowStateActivity() override { OnShowStateChangedEvent(this, wants); }
-    bool CanImmediateRun() override { return canRun; }
-    void OnForceStopActivity() override { story += id + "! "; }
-    Task<> RunActivity() override {
+    bool IsWanted() const override { return wants; }
+    bool MayBegin() const override { return canRun && LobbyStep::MayBegin(); }
+    DateTime Ends() const override { return ends; }
+    bool IsCalledFor() const override { return isCalledFor; }
+    void OnLeave() override { story += "-" + id + " "; }
+    Task<> Show() override {
         story += id + "( ";
         AtEnd closed([this] { story += ") "; });
-        wants = stays;
+        wants = false;
         if (fails) throw std::runtime_error("its window has no picture");
         co_await Until([this] { return isClosed; });
     }
-    void Want(bool show = true) {
-        wants = show;
-        UpdateShowStateActivity();
-    }
+    void Want(bool show = true) { wants = show; }
 
     const std::string id;
     std::string& story;
-    bool wants = false, stays = false, canRun = true, fails = false, isClosed = true;
+    bool wants = false, canRun = true, fails = false, isClosed = true, isCalledFor = false;
+    DateTime ends = DateTime::Max;
 };
 
 /// Counts how often a lobby had nothing more to show.
 struct Completions : Object {
-    explicit Completions(ActivitiesEventMediator& events) { Listen<&Completions::OnDone>(events.OnAllActivitiesCompleted); }
+    explicit Completions(LobbyVisit& visit) { Listen<&Completions::OnDone>(visit.OnAllShown); }
     void OnDone() { ++done; }
     int done = 0;
 };
 
-/// Shows only when no window is open.
-struct Offer : RequirableActivityGenerator {
-    std::string ActivityId() const override { return "Offer"; }
-    FocusActivity TryGetActivity() override { return windows->IsFree() ? RequirableActivityGenerator::TryGetActivity() : nullptr; }
-    Task<> Activity() override {
-        ++shown;
-        co_return;
-    }
-    Lazy<WindowManager> windows;
-    int shown = 0;
-};
-
-struct Activities : testing::Test {
-    Activities() : preferences(folder / "preferences") {
+struct TestedLobby : testing::Test {
+    TestedLobby() : preferences(folder / "preferences") {
         Folders::SetPersistent(folder / "");
         game.Single(preferences);
         game.Single<Assets>();
@@ -115,11 +97,8 @@ struct Activities : testing::Test {
                  dataSet);
         doubles.Single(remote).As<IRemoteSettingsProvider>();
         doubles.Single(availability);
-        LobbyGenerator::tested = {"ShowQuitWindow", "TestGenerator"};
-        for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
     }
-    ~Activities() override {
-        LobbyGenerator::tested.clear();
+    ~TestedLobby() override {
         Background::WaitForAll();
         if (HasFailure()) std::puts(log.text.c_str());
     }
@@ -150,9 +129,18 @@ struct Activities : testing::Test {
     std::optional<ApplicationConfig<ActivitiesDataSet>> config;
     ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
     std::string story;
-    Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
     Container game, doubles;
     ActivitiesController* activities = nullptr;
+};
+
+struct Activities : TestedLobby {
+    Activities() {
+        for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<LobbyStep>();
+    }
+    ~Activities() override {
+        if (activities) activities->DestroyAllActivities();
+    }
+    Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
 };
 
 }
@@ -163,7 +151,6 @@ TEST_F(Activities, ShowOneAfterAnotherInTheOrderOfThePlace) {
     EnterLobby();
     EXPECT_EQ(Story(), "A( ");
     EXPECT_TRUE(activities->IsActivityRunning());
-    a.Want();   // runs already
     a.isClosed = true;
     EXPECT_EQ(Story(), ") B( ) C( ) ");
 
@@ -176,40 +163,24 @@ TEST_F(Activities, ShowOneAfterAnotherInTheOrderOfThePlace) {
     EXPECT_FALSE(activities->IsActivityRunning());
 }
 
-TEST_F(Activities, ThatThePlaceDoesNotNameComeLast) {
-    std::string started;
-    struct Starts : Object {
-        Starts(ActivitiesEventMediator& events, std::string& ids) : ids(ids) { Listen<&Starts::OnStart>(events.OnStartDisplayActivity); }
-        void OnStart(const std::string& id) { ids += id + " "; }
-        std::string& ids;
-    } starts(game.Get<ActivitiesEventMediator>(), started);
-    EnterLobby();
-    game.Get<ShowQuitWindow>().Require(true);
-    game.Get<Ticker>().Tick();
-    b.Want();
-    Frames(20);
-    EXPECT_EQ(started, "B ShowQuitWindow ");
-}
-
 TEST_F(Activities, WaitBehindAWindowThatWasThereFirst) {
     WindowManager& windows = game.Get<WindowManager>();
-    Offer offer;
-    offer.Require(false);
-    LegacyActivityAdapter offered({&offer, offer.TryGetActivity(), "Offer"});
-    doubles.Single(offered).As<IActivity>();
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs.push_back({.ActivityId = "Offer"});
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].RequirableTag = ActivitiesController::EnableActivitiesTag;
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].ShowAfterResetTag = true;
     a.wants = true;
     EnterLobby();
+    Story();
     windows.ShowWindow<QuitGameWindow>("test");
-    activities->StartEnableActivity();
-    offered.OnShowStateChangedEvent(&offered, true);
+    a.Want();
     EXPECT_EQ(Story(), "");
-    EXPECT_EQ(offer.shown, 0);
     windows.CurrentWindow()->Hide(true);
     EXPECT_EQ(Story(), "A( ) ");
-    EXPECT_EQ(offer.shown, 1);
+}
+
+TEST_F(Activities, ThatTellNewsComeInTheOrderInWhichTheyEnd) {
+    for (Popup* popup : {&a, &b, &c, &play}) popup->wants = true;
+    c.ends = DateTime(1000);
+    b.ends = DateTime(2000);
+    EnterLobby();
+    EXPECT_EQ(Story(), "C( ) B( ) A( ) Play( ) ");
 }
 
 TEST_F(Activities, ThatShowNothingAgainAndAgainRestUntilTheNextVisit) {
@@ -241,8 +212,8 @@ TEST_F(Activities, StopWithTheLobbyAndRestWhileItIsPaused) {
     EnterLobby();
     activities->SetPause(true);
     EXPECT_EQ(Story(), "A( ");   // runs on
-    activities->StopShowingActivity(true);
-    EXPECT_EQ(Story(), "A! ) ");
+    activities->StopShowingActivity();
+    EXPECT_EQ(Story(), ") ");
     EXPECT_FALSE(activities->IsActivityRunning());
     activities->SetPause(false);
     EXPECT_EQ(Story(), "B( ) ");
@@ -253,9 +224,9 @@ TEST_F(Activities, StopWithTheLobbyAndRestWhileItIsPaused) {
 }
 
 TEST_F(Activities, TellOnceThatAllIsDone) {
-    Completions listener(game.Get<ActivitiesEventMediator>());
-    remote.isSlow = true;
     EnterLobby();
+    Completions listener(game.Get<LobbyVisit>());
+    activities->OnEnterToLobby(MainMenuType::Main);
     Frames(10);
     EXPECT_EQ(listener.done, 1);
     a.Want();
@@ -263,48 +234,43 @@ TEST_F(Activities, TellOnceThatAllIsDone) {
     EXPECT_EQ(listener.done, 2);
 }
 
-TEST_F(Activities, AreDoneAlsoWhenOneThatWaitedWasTakenBack) {
-    Offer offer;
-    offer.Require(false);
-    LegacyActivityAdapter offered({&offer, offer.TryGetActivity(), "Offer"});
-    doubles.Single(offered).As<IActivity>();
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs.push_back({.ActivityId = "offer"});
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs.push_back({.ActivityId = "Offer"});
-    a.wants = true;
-    a.isClosed = false;
+TEST_F(Activities, ThatOnlyMoveDoSoTogetherAndPlayDoesNotWait) {
+    for (int i : {0, 1}) dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)].Moves = true;
+    for (Popup* popup : {&a, &b, &c}) popup->wants = true;
+    a.isClosed = b.isClosed = false;
+    play.isCalledFor = true;
     EnterLobby();
-    EXPECT_EQ(log.errors, 1) << "it is configured twice";
-
-    Completions completions(game.Get<ActivitiesEventMediator>());
-    offered.OnShowStateChangedEvent(&offered, true);
-    offer.Cancel();
-    a.isClosed = true;
-    Frames(20);
-    EXPECT_EQ(completions.done, 1);
+    EXPECT_EQ(Story(), "A( B( ");
+    EXPECT_FALSE(activities->IsActivityRunning());
+    play.Want();
+    EXPECT_EQ(Story(), "Play( ) ");
+    a.isClosed = b.isClosed = true;
+    EXPECT_EQ(Story(), ") ) C( ) ") << "what nobody has called for lets them land";
 }
 
-TEST_F(Activities, WaitForTheirTagWhenConfigured) {
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].RequirableTag = ActivitiesController::EnableActivitiesTag;
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].ShowAfterResetTag = true;
+TEST_F(Activities, ThatAreAskedOnlyOnEntryComeOnceAVisit) {
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].OnlyOnEntry = true;
     a.wants = true;
     remote.isSlow = true;
     EnterLobby();
     EXPECT_EQ(Story(), "");
-    activities->OnEnterToLobby(MainMenuType::Main);
-    activities->StartEnableActivity();   // before the visit has begun
-    EXPECT_EQ(Story(), "A( ) ");
-    a.Want();
-    EXPECT_EQ(Story(), "");   // the tag was answered
+    for (int visit = 0; visit < 2; ++visit) {
+        a.Want();
+        activities->OnEnterToLobby(MainMenuType::Main);
+        activities->StartEnableActivity();   // before the visit has begun
+        EXPECT_EQ(Story(), "A( ) ");
+    }
 }
 
 TEST_F(Activities, AreFewAfterALevelAndTakeTurns) {
     remote.limiter = R"({"ENABLED": TRUE})";
     EnterLobby();
-    for (Popup* popup : {&a, &b, &c, &d, &play}) popup->Want(popup->stays = true);
+    for (Popup* popup : {&a, &b, &c, &d, &play}) popup->Want();
     EXPECT_EQ(Story(), "A( ) Play( ) ") << "only what is meant for the start of the game";
 
     auto returnFromLevel = [&] {
         EventManager::Fire(Level_End{.Win = true});
+        for (Popup* popup : {&a, &b, &c, &d}) popup->Want();
         activities->OnEnterToLobby(MainMenuType::Main);
         return Story();
     };
@@ -344,9 +310,9 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
         {true, false, false, "Play( ) "},
     };
     for (const auto& [win, hasPresent, hasNews, shown] : visits) {
-        a.wants = a.stays = hasPresent;
-        b.wants = b.stays = hasNews;
-        for (Popup* popup : {&c, &d, &play}) popup->wants = popup->stays = true;
+        a.wants = hasPresent;
+        b.wants = hasNews;
+        for (Popup* popup : {&c, &d, &play}) popup->wants = true;
         EventManager::Fire(Level_End{.Win = win});
         activities->OnEnterToLobby(MainMenuType::Main);
         EXPECT_EQ(Story(), shown);
@@ -362,7 +328,7 @@ TEST_F(Activities, LetThePlayerLookAroundInANewHotelFirst) {
     } places[] = {{{0, 1, 0}, "Play( ) "}, {{0, 1, 1}, "A( ) Play( ) "}};
     for (const auto& [next, shown] : places) {
         game.Get<IProgressControllerFacade>().CurrentProgress().Progress().levelId = LevelIdUtils::ConvertToLevelIdData(next);
-        for (Popup* popup : {&a, &play}) popup->wants = popup->stays = true;
+        for (Popup* popup : {&a, &play}) popup->wants = true;
         EnterLobby();
         EXPECT_EQ(Story(), shown) << next.ToString();
     }
@@ -375,8 +341,9 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
         activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
     }
-    const char* shown[] = {"A( ) B( ) C( ) ", "A( ) B( ) C( ) ", "A( ) C( ) ", "C( ) "};
+    const char* shown[] = {"A( ) B( ) C( ) ", "A( ) C( ) ", "A( ) C( ) ", "C( ) "};
     for (int windows = 0; windows < 4; ++windows) {
+        b.wants = false;
         EnterLobby();
         Story();
         for (int i = 0; i < windows; ++i) EventManager::Fire(Window_Show());
@@ -425,51 +392,6 @@ TEST_F(Activities, ConfiguredTwiceCountOnce) {
     EXPECT_TRUE(doubled.Find("Main")->Find("A")->EnterToGame);
     EXPECT_EQ(doubled.Find("Main")->OrderOf("B"), 1);
     EXPECT_EQ(log.errors, 2);
-}
-
-namespace {
-
-struct Generator : Object, LegacyActivityBase {
-    std::string ActivityId() const override { return "Generator" + std::to_string(number); }
-    FocusActivity TryGetActivity() override {
-        ++asked;
-        if (number == 3) throw std::runtime_error("no offer is configured");
-        return [this] { return Show(); };
-    }
-    Task<> Show() { co_return; }
-    const int number = made++;
-    static inline int made = 0, asked = 0;
-};
-
-const LobbyGenerator generator("TestGenerator", &LobbyGenerator::New<Generator>);
-
-}
-
-TEST_F(Activities, OfTheOlderKindAreAskedAFewInEachFrame) {
-    EnterLobby();
-    Generator::made = Generator::asked = 0;
-    LobbyGeneratorList list{MainMenuType::Main, {}, std::vector<std::string_view>(12, "TestGenerator")};
-    list.always.push_back("NobodyHasBuiltThis");
-    auto lobby = Make<ActivityGeneratorAggregator>(list);
-    PlaceActivitiesConfig place;
-    FromJson(R"({"ActivityConfigs": [{"ActivityId": "Generator7"}, {"ActivityId": "Absent"}, {"ActivityId": "Generator2"}]})", place);
-    lobby->Init(place);
-
-    auto search = lobby->TryGetActivitiesForStart({"Generator7"});
-    EXPECT_EQ(Generator::asked, 9);   // those that can run are asked twice
-    Tasks::Update();
-    Tasks::Update();
-    ASSERT_TRUE(search.IsDone());
-    lobby->SetFastModeForNextFinding();
-    search = lobby->TryGetActivitiesForStart({"Generator7"});
-    ASSERT_TRUE(search.IsDone());
-    std::string found;
-    for (const LegacyActivityModel& model : lobby->TryGetEnableActivityForStart()) found += model.ActivityId;
-    EXPECT_EQ(found, "");
-    EXPECT_EQ(lobby->ActivityGenerators()[0]->ActivityId(), "Generator7");
-    EXPECT_EQ(lobby->ActivityGenerators()[1]->ActivityId(), "Generator2");
-    EXPECT_EQ(lobby->ActivityGenerators()[2]->ActivityId(), "Generator0");
-    EXPECT_EQ(log.errors, 2);   // one that fails stops no other
 }
 
 }

@@ -3,7 +3,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/bundles/BundleErrorWindows.h"
 #include "ui/bundles/ShowSaveFindsNoRoom.h"
 #include "ui/scenes/BundleSceneManager.h"
@@ -14,10 +14,9 @@
 namespace velmora {
 
 static const Installer bundleErrorViewAgregatorInstaller("BundleErrorViewAgregator", [](Container& c) {
-    c.Single<BundleErrorViewAgregator>().As<IBundleErrorView>();
-    c.Single<ShowSaveFindsNoRoom>();
+    c.Single<BundleErrorViewAgregator>().As<IBundleErrorView, LobbyStep>();
+    c.Single<ShowSaveFindsNoRoom>().As<LobbyStep>();
 });
-static const LobbyGenerator showErrors("ShowBundleLoadingsError", &LobbyGenerator::Service<BundleErrorViewAgregator>);
 
 /// Here the player has just asked for content.
 static constexpr WindowType immediatelyShowErrorWindows[] = {
@@ -74,13 +73,12 @@ Task<> BundleErrorViewAgregator::ShowErrorsAtOnce(BundleErrorType kind) {
     }
 }
 
-FocusActivity BundleErrorViewAgregator::TryGetActivity() {
+bool BundleErrorViewAgregator::IsWanted() const {
     auto isMissing = [this](const DownloadBundlesListenerRef& failed) { return IsStillMissing(failed); };
-    if (std::ranges::none_of(delayLoadingErrors, isMissing) || IsImmediateErrorDisplayContextActive()) return {};
-    return [this] { return ShowDelayedErrors(); };
+    return std::ranges::any_of(delayLoadingErrors, isMissing) && !IsImmediateErrorDisplayContextActive();
 }
 
-Task<> BundleErrorViewAgregator::ShowDelayedErrors() {
+Task<> BundleErrorViewAgregator::Show() {
     while (!delayLoadingErrors.empty()) {
         BundleErrorType kind = KindOf(delayLoadingErrors[0]);
         if (Listeners failed = TakeFailed(kind); !failed.empty()) co_await ShowErrorWindow(kind, std::move(failed));

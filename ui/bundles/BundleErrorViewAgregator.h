@@ -1,6 +1,6 @@
 #pragma once
 #include "content/bundles/IBundleErrorView.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include <map>
 
 namespace velmora {
@@ -8,11 +8,10 @@ namespace velmora {
 class BundleSceneManager;
 class HotelLoader;
 class Scenes;
-class WindowManager;
 
 /// Tells the player which content did not come: at once where the player has just asked for it, else in the lobby, in its turn.
 /// One window for each kind of error names all downloads that failed so.
-class BundleErrorViewAgregator : public Object, public IBundleErrorView, public LegacyActivityBase {
+class BundleErrorViewAgregator : public LobbyStep, public IBundleErrorView {
 public:
     using Listeners = std::vector<DownloadBundlesListenerRef>;
 
@@ -23,7 +22,8 @@ public:
     Task<> CancelFailedBundles(Listeners failed);
 
     std::string ActivityId() const override { return "ShowBundleLoadingsError"; }
-    FocusActivity TryGetActivity() override;
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
     bool IsPlayerOnStartMenu() const;
@@ -31,11 +31,9 @@ private:
     bool IsStillMissing(const DownloadBundlesListenerRef& failed) const;
     Listeners TakeFailed(BundleErrorType kind);
     Task<> ShowErrorsAtOnce(BundleErrorType kind);
-    Task<> ShowDelayedErrors();
     Task<> ShowErrorWindow(BundleErrorType kind, Listeners failed);
 
     Lazy<BundlesController> bundles = Inject();
-    WindowManager& windows = Inject();
     Scenes& scenes = Inject();
     Lazy<HotelLoader> hotels = Inject();
     Lazy<BundleSceneManager> hotelScenes = Inject();

@@ -79,12 +79,12 @@ struct BundleErrorsTest : ContentFixture {
 }
 
 TEST_F(BundleErrorsTest, WaitForTheLobbyAndComeOneKindAfterTheOther) {
-    EXPECT_FALSE(errors.TryGetActivity());
+    EXPECT_FALSE(errors.IsWanted());
     DownloadBundlesListenerRef maps = Download("maps"), skins = Download("skins"), forged = Download("forged");
     Run(1);
     EXPECT_TRUE(windows.IsFree());
 
-    Task<> activity = errors.TryGetActivity()();
+    Task<> activity = errors.Show();
     Run(1);
     EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow));
     hasMaps = true;
@@ -96,7 +96,7 @@ TEST_F(BundleErrorsTest, WaitForTheLobbyAndComeOneKindAfterTheOther) {
     EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow)) << "the skins have failed again";
     EXPECT_TRUE(Tap("tryLaterButton"));
     EXPECT_TRUE(activity.IsDone());
-    EXPECT_FALSE(errors.TryGetActivity());
+    EXPECT_FALSE(errors.IsWanted());
 }
 
 TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {

@@ -1,20 +1,15 @@
 #include "ui/bundles/ShowSaveFindsNoRoom.h"
 #include "engine/file/File.h"
 #include "state/files/PlayerStateSaveLoader.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/bundles/BundleErrorWindows.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-static const LobbyGenerator generator("ShowSaveFindsNoRoom", &LobbyGenerator::Service<ShowSaveFindsNoRoom>);
+bool ShowSaveFindsNoRoom::IsWanted() const { return !isTold && FoundNoRoom(StateSaveSettings::SavePath()); }
 
-FocusActivity ShowSaveFindsNoRoom::TryGetActivity() {
-    if (isTold || !FoundNoRoom(StateSaveSettings::SavePath())) return {};
-    return [this] { return Tell(); };
-}
-
-Task<> ShowSaveFindsNoRoom::Tell() {
+Task<> ShowSaveFindsNoRoom::Show() {
     isTold = true;
     return windows.ShowWindowCoroutine<BundleDiskSpaceErrorWindow>("save");
 }

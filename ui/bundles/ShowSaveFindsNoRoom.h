@@ -1,20 +1,16 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
-class WindowManager;
-
 /// Tells the player, once, that the disk is too full for the save.
-class ShowSaveFindsNoRoom : public Object, public LegacyActivityBase {
+class ShowSaveFindsNoRoom : public LobbyStep {
 public:
-    FocusActivity TryGetActivity() override;
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
-    Task<> Tell();
-
-    WindowManager& windows = Inject();
     bool isTold = false;
 };
 

@@ -5,7 +5,6 @@
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/LobbyGeneratorLists.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/MainMenuController.h"
@@ -32,9 +31,7 @@ Task<> EventLobby::Go(MainMenuType wanted) {
     if (!co_await MayLeave() || lobby->MenuType() == wanted) co_return;
     if (wanted == MainMenuType::Main) EventManager::Fire(velmora::ExitToCore());
     else if (!progress->TargetBranchIsCore()) progress->SwitchProgressStrategy("Core");
-    const std::string_view scene =
-        wanted == MainMenuType::Main ? ScenesStaticData::HotelUISceneName : FindLobbyGeneratorList(wanted)->scene;
-    co_await scenes.LoadScene(std::string(scene));
+    co_await scenes.LoadScene(ScenesStaticData::LobbySceneName(wanted));
     co_await NextFrame();   // the lobby before it has gone
     if (game) game->StartMenu(true);
 }

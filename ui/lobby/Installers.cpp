@@ -9,7 +9,7 @@ namespace velmora {
 static const Installer blockers("ActivityBlockers", [](Container& c) { c.Single<ActivityBlockers>(); });
 static const Installer playButton("PlayButtonWidgetInstaller", [](Container& c) {
     c.Single<PlayButtonWidgetControllerProvider>();
-    c.Single<PlayButtonAnimationActivity>().As<IActivity>();
+    c.Single<PlayButtonAnimationActivity>().As<LobbyStep>();
 });
 
 }

@@ -5,7 +5,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/LivesController.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/AdditionalWindow.h"
 #include "ui/lobby/GameController.h"
@@ -19,10 +19,17 @@ static constexpr const char* BlockerId = "LevelStarter.LevelStartTask";
 static constexpr double patience = 2;   // seconds
 
 template struct Components<LevelStarter>;
-static const LobbyGenerator generator("LevelStarter", [](ActivityGeneratorAggregator&) -> Ref<LegacyActivityBase> {
+
+static constexpr const char* StepId = "LevelStarter";
+struct PressOnPlay : LobbyStep {
+    std::string ActivityId() const override { return StepId; }
+    bool MayBegin() const override { return !windows.HasWindowLoadingInCoroutine(); }
+    bool IsWanted() const override { return starter && starter->IsPressed(); }
+    bool IsCalledFor() const override { return true; }
+    Task<> Show() override { return starter->LevelStartTask(); }
     SceneSingleton<LevelStarter> starter;
-    return starter ? &*starter : nullptr;
-});
+};
+static const LobbySteps<PressOnPlay> steps;
 
 void LevelStarter::OnEnable() { Listen<UnloadingHotelBegin, &LevelStarter::Forget>(); }
 
@@ -39,16 +46,9 @@ void LevelStarter::StartFromMenu() {
 Task<> LevelStarter::WatchStart() {
     co_await RealSeconds(patience);
     if (!startFromMenu) co_return;
-    std::string reason = isRunning ? "a window is still being loaded" : lobby ? lobby->WhyNotShown(ActivityId()) : "there is no lobby";
+    std::string reason = isRunning ? "a window is still being loaded" : lobby ? lobby->WhyNotShown(StepId) : "there is no lobby";
     Log::Warning("Play has led nowhere for {0} seconds: {1}", patience, reason);
 }
-
-FocusActivity LevelStarter::TryGetActivity() {
-    if (!startFromMenu) return {};
-    return [this] { return LevelStartTask(); };
-}
-
-bool LevelStarter::CanRunningActivityNow() { return !windows.HasWindowLoadingInCoroutine() && startFromMenu; }
 
 Task<> LevelStarter::LevelStartTask(bool isRetryLevel) {
     if (isRunning) {

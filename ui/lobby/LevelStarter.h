@@ -1,6 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
-#include "ui/activities/LegacyActivity.h"
+#include "engine/task/Task.h"
 #include "ui/lobby/IDonatedLives.h"
 
 namespace velmora {
@@ -19,19 +19,16 @@ public:
 };
 
 /// Turns the press on Play into a running level. It waits for its turn among the lobby's activities, and holds them back while it runs.
-class LevelStarter : public Component, public LegacyActivityBase {
+class LevelStarter : public Component {
 public:
     /// The player has pressed Play. When that leads nowhere, the log says why.
     void StartFromMenu();
     /// Without waiting for a turn. Nothing happens while another start runs.
     Task<> LevelStartTask(bool isRetryLevel = false);
     void RetryLevel();
+    bool IsPressed() const { return startFromMenu; }
     /// Play was pressed, and no level runs yet.
     bool IsStarting() const { return startFromMenu || isRunning; }
-
-    FocusActivity TryGetActivity() override;
-    bool CanRunningActivityNow() override;
-    void Interrupt() override { starting.Stop(); }
 
 protected:
     /// Events with lives of their own have another answer, and may ask the player first.

@@ -8,7 +8,6 @@
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -66,15 +65,6 @@ struct GivenLives : Component, IDonatedLives {
     bool TryShowOnLevelStart() override { return IsActive() && hasSome && ++shown; }
     bool hasSome = true;
     int shown = 0;
-};
-
-/// Shows what others have asked it for.
-struct Warnings : ShowWindowsActivityBase {
-    OrderedMap<WindowType, FocusActivity> ActivityWindows() override {
-        return {{WindowType::NoInternetWindow, [this] { return windows.ShowWindowCoroutine<NoInternetWindow>(); }},
-                {WindowType::AdErrorWindow, [this] { return windows.ShowWindowCoroutine<AdErrorWindow>(); }}};
-    }
-    WindowManager& windows = Inject();
 };
 
 struct Lobby : StartedGame {
@@ -150,9 +140,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     EXPECT_EQ(number(), "Level 1");
     Frames(0.9);
     EXPECT_EQ(number(), "Level 2");
-    Play();   // it is still changing
-    EXPECT_EQ(level->prepared, "level ");
-    EXPECT_TRUE(Play());
+    EXPECT_TRUE(Play()) << "while the number still moves";
     EXPECT_EQ(level->prepared, "level level ");
 }
 
@@ -300,23 +288,6 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     EXPECT_FALSE(game.Get<WindowManager>().CurrentWindow());
     EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(given.shown, 2) << "they wait in the lobby";
-}
-
-TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
-    Warnings warnings;
-    for (WindowType type : {WindowType::AdErrorWindow, WindowType::WinWindow, WindowType::NoInternetWindow, WindowType::AdErrorWindow})
-        warnings.AddWindowToQueue(type);
-    for (WindowType type : {WindowType::AdErrorWindow, WindowType::NoInternetWindow}) {
-        FocusActivity show = warnings.TryGetActivity();
-        ASSERT_TRUE(show);
-        show();
-        Frames(1);
-        EXPECT_TRUE(warnings.windows.IsWindowOpened(type));
-        EXPECT_FALSE(warnings.TryGetActivity());
-        warnings.windows.HideAllWindows();
-        Frames(1);
-    }
-    EXPECT_FALSE(warnings.TryGetActivity());
 }
 
 TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {

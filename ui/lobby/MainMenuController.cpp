@@ -60,7 +60,7 @@ void MainMenuController::OnEnable() {
 }
 
 void MainMenuController::OnDisable() {
-    activities.StopShowingActivity(true);
+    activities.StopShowingActivity();
     EventManager::Fire(MainMenuController_ActiveChanged{.IsActive = false});
 }
 
@@ -80,7 +80,7 @@ void MainMenuController::OnLoadingHotelComplete() {
 
 void MainMenuController::OnUnloadingHotelBegin() {
     isLoadingHotel = true;
-    activities.StopShowingActivity(true);
+    activities.StopShowingActivity();
     UpdatePause();
 }
 

@@ -4,16 +4,9 @@
 
 namespace velmora {
 
-void PlayButtonAnimationActivity::OnEnabledActivity() {
-    Watch(provider.LevelJustCompletedChangedEvent);
-    UpdateShowStateActivity();
-}
+bool PlayButtonAnimationActivity::IsWanted() const { return provider.PlayButtonWidget && provider.IsLevelJustCompleted(); }
 
-void PlayButtonAnimationActivity::UpdateShowStateActivity() {
-    UpdateShowState(provider.PlayButtonWidget && provider.IsLevelJustCompleted());
-}
-
-Task<> PlayButtonAnimationActivity::RunActivity() {
+Task<> PlayButtonAnimationActivity::Show() {
     if (provider.PlayButtonWidget) provider.PlayButtonWidget->Animate();
     co_await Seconds(1);
 }

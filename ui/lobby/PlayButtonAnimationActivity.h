@@ -1,16 +1,15 @@
 #pragma once
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 
 namespace velmora {
 
 class PlayButtonWidgetControllerProvider;
 
 /// After a win the play button changes to the next level, in its turn among what pops up.
-class PlayButtonAnimationActivity : public ActivityBase {
+class PlayButtonAnimationActivity : public LobbyStep {
 public:
-    void OnEnabledActivity() override;
-    void UpdateShowStateActivity() override;
-    Task<> RunActivity() override;
+    bool IsWanted() const override;
+    Task<> Show() override;
 
 private:
     PlayButtonWidgetControllerProvider& provider = Inject();

@@ -3,12 +3,17 @@
 #include "core/ISceneLoader.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/scenes/BundleNotActualHotelPopup.h"
 
 namespace velmora {
 
-static const LobbyGenerator showNotActualHotel("ShowBundleNotActualHotel", &LobbyGenerator::Service<BundleSceneManager>);
+struct ShowBundleNotActualHotel : LobbyStep {
+    bool IsWanted() const override { return hotels.IsInAnother(); }
+    Task<> Show() override { return hotels.TellWhy(); }
+    BundleSceneManager& hotels = Inject();
+};
+static const LobbySteps<ShowBundleNotActualHotel> steps;
 
 Task<> BundleSceneManager::LoadCurrentHotel() { return LoadHotelScene(progress->CurrentProgress().CurrentLocation()->Name); }
 
@@ -34,12 +39,7 @@ DownloadBundlesListenerRef BundleSceneManager::FindMissing(const std::string& lo
                       : BundleAnalyticsData());
 }
 
-FocusActivity BundleSceneManager::TryGetActivity() {
-    if (actualHotel.empty()) return {};
-    return [this] { return ShowNotActualHotelWindow(); };
-}
-
-Task<> BundleSceneManager::ShowNotActualHotelWindow() {
+Task<> BundleSceneManager::TellWhy() {
     return windows->ShowWindowCoroutine<BundleNotActualHotelPopup>("", std::exchange(actualHotel, ""));
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
-#include "ui/activities/LegacyActivity.h"
 #include "ui/scenes/HotelDownloadPopup.h"
 #include "ui/windows/WindowManager.h"
 
@@ -13,7 +12,7 @@ class IProgressControllerFacade;
 class ISceneLoader;
 
 /// Opens hotels. When the player came to another one than was asked for, the lobby says so.
-class BundleSceneManager : public Object, public LegacyActivityBase {
+class BundleSceneManager : public Object {
 public:
     Task<> LoadCurrentHotel();
     Task<> LoadHotelScene(int regionNum, int locationNum);
@@ -33,12 +32,11 @@ public:
     /// This one was asked for, and the player is in another.
     void SetActualHotel(std::string hotel) { actualHotel = std::move(hotel); }
 
-    std::string ActivityId() const override { return "ShowBundleNotActualHotel"; }
-    FocusActivity TryGetActivity() override;
+    bool IsInAnother() const { return !actualHotel.empty(); }
+    Task<> TellWhy();
 
 private:
     DownloadBundlesListenerRef FindMissing(const std::string& locationName);
-    Task<> ShowNotActualHotelWindow();
 
     std::string actualHotel;   // until the player has been told
 

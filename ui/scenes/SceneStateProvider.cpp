@@ -3,7 +3,6 @@
 #include "engine/object/Scenes.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/LobbyGeneratorLists.h"
 #include "ui/scenes/ScenesStaticData.h"
 
 namespace velmora {
@@ -18,6 +17,12 @@ static constexpr struct {
     {HotelUISceneName, SceneLifeType::UI},     {"XmasHall", SceneLifeType::Single},          {"HalloweenHall", SceneLifeType::Single},
     {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
 };
+
+static bool IsEventLobby(std::string_view scene) {
+    MainMenuType lobby{};
+    return scene != HotelUISceneName && scene.ends_with(HotelUISceneName) &&
+           FromText(scene.substr(0, scene.size() - HotelUISceneName.size()), lobby);
+}
 
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {
     Ref<Node> scene = scenes.Find(sceneName);
@@ -50,7 +55,7 @@ LocationInfoRef SceneStateProvider::GetHotelOf(std::string_view sceneName) const
 SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) const {
     for (const auto& scene : table)
         if (scene.name == sceneName) return scene.lifeType;
-    if (FindEventLobby(sceneName)) return SceneLifeType::UI;
+    if (IsEventLobby(sceneName)) return SceneLifeType::UI;
     if (IsHotelScene(sceneName)) return SceneLifeType::Hotel;
     Log::Error("SceneLifeTypeProvider error: try get unavailable scene life type, sceneName={0};", sceneName);
     return SceneLifeType::None;
@@ -65,7 +70,7 @@ bool SceneStateProvider::IsHotelScene(std::string_view sceneName) const {
 }
 
 std::string SceneStateProvider::GetDependencyScene(std::string_view sceneName) const {
-    if (FindEventLobby(sceneName)) return hotels->LocationInfosProvider().GetLocationName((*progress)["Core"]->LastLocationName());
+    if (IsEventLobby(sceneName)) return hotels->LocationInfosProvider().GetLocationName((*progress)["Core"]->LastLocationName());
     return GetSceneLifeType(sceneName) == SceneLifeType::Hotel ? std::string(HotelUISceneName) : "";
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-#include <string_view>
+#include "core/kinds/MainMenuType.h"
+#include <string>
 
 /// The scenes that every game has. Hotels are scenes too; the configuration names them.
 namespace velmora::ScenesStaticData {
@@ -8,5 +9,10 @@ inline constexpr std::string_view ConsentSceneName = "Consent";
 inline constexpr std::string_view EntryPointSceneName = "EntryPoint";   // the start menu
 inline constexpr std::string_view RestartSceneName = "RestartScene";    // the same, after a reload
 inline constexpr std::string_view HotelUISceneName = "GameScene";       // the lobby, and the interface of levels
+
+/// An event's lobby has one of its own: "LunaParkGameScene".
+inline std::string LobbySceneName(MainMenuType lobby) {
+    return (lobby == MainMenuType::Main ? "" : std::string(ToText(lobby))) + std::string(HotelUISceneName);
+}
 
 }

@@ -223,7 +223,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     EXPECT_EQ(LoadScene("Regrata"), "");
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_EQ(game.Core().CurrentLocation()->Name, "OldNewYork");
-    EXPECT_TRUE(Get<BundleSceneManager>().TryGetActivity()) << "the lobby tells why";
+    EXPECT_TRUE(Get<BundleSceneManager>().IsInAnother()) << "the lobby tells why";
 
     // Without any, it tries again after a while, and gives up in the end.
     ASSERT_TRUE(content.AddCatalog("remote", withRemoteFile(R"("Regrata": ["lights"], "OldNewYork": ["lights"])")));
@@ -240,7 +240,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     // What has come in the end is no longer told to be missing.
     content.RemoveCatalog("remote");
     EXPECT_EQ(LoadScene("Regrata"), "");
-    EXPECT_FALSE(Get<BundleErrorViewAgregator>().TryGetActivity());
+    EXPECT_FALSE(Get<BundleErrorViewAgregator>().IsWanted());
 }
 
 TEST_F(ScenesTest, FromAServerThatAreMoreThanThisGameCanMakeGiveWay) {
@@ -257,7 +257,7 @@ TEST_F(ScenesTest, FromAServerThatAreMoreThanThisGameCanMakeGiveWay) {
     ForgetPlans();
     EXPECT_EQ(LoadScene("Regrata"), "");
     EXPECT_EQ(Standing(), "GameScene OldNewYork ") << "it never came with the game";
-    EXPECT_TRUE(Get<BundleSceneManager>().TryGetActivity()) << "the lobby tells why";
+    EXPECT_TRUE(Get<BundleSceneManager>().IsInAnother()) << "the lobby tells why";
     Folders::findNewer = findNewer;
 }
 

@@ -1,5 +1,5 @@
 #include "ui/windows/BackButtonHandlers.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/MainMenuController.h"
@@ -7,8 +7,6 @@
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
-
-static const LobbyGenerator quit("ShowQuitWindow", &LobbyGenerator::Service<ShowQuitWindow>);
 
 std::function<void()> WindowsHandler::GetCommand() {
     Ref<WindowController> top = windows.CurrentWindow();

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
-#include "ui/activities/LegacyActivity.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/windows/BackButtonController.h"
 
 namespace velmora {
@@ -29,12 +29,9 @@ private:
 };
 
 /// In the lobby the question waits for its turn, so that nothing else pops up beside it.
-class ShowQuitWindow : public RequirableActivityGenerator {
+class ShowQuitWindow : public RequiredStep {
 protected:
     Task<> Activity() override;
-
-private:
-    WindowManager& windows = Inject();
 };
 
 /// Where nothing else is to be left, the player leaves the game, if he says so.

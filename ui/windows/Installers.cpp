@@ -13,7 +13,7 @@ namespace velmora {
 static const Installer windows("WindowsInstaller", [](Container& c) {
     c.Single<WindowManager>();
     c.Single<WindowsHandler>().As<BackButtonHandler>();
-    c.Single<ShowQuitWindow>();
+    c.Single<ShowQuitWindow>().As<LobbyStep>();
     c.Single<BackCoreLobbyHandler>().As<BackButtonHandler>();
     c.Single<EmptyMenuHandler>().As<BackButtonHandler>();
     ComponentTypes::Add<InitialWindows, LobbyWindowStateDispatcher, UIElementsProvider>();

@@ -39,8 +39,8 @@ const Installer unionOfferControllerInstaller("UnionOfferController", [](Contain
     c.Single<SetTile<UnionOfferController, UnionOfferWindow>>().As<IOfferTiles>();
     c.Single<ConfiguredChestItems<UnionOfferDataSet, &UnionOfferDataSet::chestItemsConfig>>().As<IChestItems>();
 });
-const LobbyGenerator show("ShowUnionOfferActivity", &LobbyGenerator::New<ShowUnionOfferActivity>);
-const LobbyGenerator give("GiveUnionOfferRewardActivity", &LobbyGenerator::New<GiveUnionOfferRewardActivity>);
+const LobbySteps<ShowUnionOfferActivity> show;
+const LobbySteps<GiveUnionOfferRewardActivity> give;
 
 }
 }

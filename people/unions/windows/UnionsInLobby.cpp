@@ -6,7 +6,7 @@
 #include "people/unions/windows/UnionsAnnounceWindow.h"
 #include "people/unions/windows/UnionsLobbyButtonWidget.h"
 #include "people/unions/windows/UnionsMainWindow.h"
-#include "ui/activities/ActivityBase.h"
+#include "ui/activities/LobbyStep.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/ConfirmationWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -14,9 +14,8 @@
 namespace velmora {
 namespace {
 
-/// It comes when the player has heard of unions.
 class UnionsLobbyButtonWidgetLoader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override { return unions.IsFeatureUIAvailable() && unions.IsAnnounceShowed(); }
+    bool IsFeatureActive() const override { return unions.IsFeatureUIAvailable(); }
     Node& CreateInstance() override { return *Templates::MakeView<UnionsLobbyButtonWidget>(*node).node; }
     void OnEnable() override {
         Listen<&UnionsLobbyButtonWidgetLoader::CheckWidgetLoad>(unions.Gate().OnChanged);
@@ -28,24 +27,19 @@ class UnionsLobbyButtonWidgetLoader : public WidgetPreloaderBase {
 
 const bool unionsInLobbyIsKnown = (ComponentTypes::Add<UnionsLobbyButtonWidgetLoader>(), true);
 
-class UnionsActivity : public ActivityBase {
+class UnionsActivity : public LobbyStep {
 public:
-    void OnEnabledActivity() override {
-        Watch(unions.Gate().OnChanged);
-        Watch(unions.OnUnionStateUpdated);
-        ActivityBase::OnEnabledActivity();
-    }
-    void UpdateShowStateActivity() override { UpdateShowState(unions.IsFeatureUIAvailable() && IsWanted()); }
+    bool IsWanted() const final { return unions.IsFeatureUIAvailable() && IsDue(); }
 
 protected:
-    virtual bool IsWanted() = 0;
+    virtual bool IsDue() const = 0;
     UnionController& unions = Inject();
-    WindowManager& windows = Inject();
 };
 
 class UnionsAnnounceActivity : public UnionsActivity {
-    bool IsWanted() override { return !unions.IsAnnounceShowed(); }
-    Task<> RunActivity() override {
+    bool IsDue() const override { return !unions.IsAnnounceShowed(); }
+    DateTime Ends() const override { return DateTime::Min; }   // before all that happens in them
+    Task<> Show() override {
         co_await windows.ShowWindowCoroutine<UnionsAnnounceWindow>("lobby");
         unions.SetAnnounceShowed();
     }
@@ -53,10 +47,9 @@ class UnionsAnnounceActivity : public UnionsActivity {
 
 /// The player leads his union now. He may hear it in the club house, too.
 class UnionsShowBecomeClanLeaderActivity : public UnionsActivity {
-    bool CanImmediateRun() override { return UnionsActivity::CanImmediateRun() || windows.CurrentWindow<UnionsMainWindow>(); }
-    bool IsWanted() override { return unions.IsPlayerLeader() && unions.ShouldShowBecomeUnionLeaderWindow(); }
-    Task<> RunActivity() override {
-        if (!IsWanted()) co_return;
+    bool MayBegin() const override { return UnionsActivity::MayBegin() || windows.CurrentWindow<UnionsMainWindow>(); }
+    bool IsDue() const override { return unions.IsPlayerLeader() && unions.ShouldShowBecomeUnionLeaderWindow(); }
+    Task<> Show() override {
         unions.BecomeUnionLeaderWindowShowed();
         co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(unions.Union()->avatar),
                                                    .Header = unions.Union()->name,
@@ -67,9 +60,8 @@ class UnionsShowBecomeClanLeaderActivity : public UnionsActivity {
 
 /// A union has let the player in while he was elsewhere.
 class UnionsWelcomeActivity : public UnionsActivity {
-    bool IsWanted() override { return unions.IsAnnounceShowed() && unions.IsWelcomeDue(); }
-    Task<> RunActivity() override {
-        if (!IsWanted()) co_return;
+    bool IsDue() const override { return unions.IsAnnounceShowed() && unions.IsWelcomeDue(); }
+    Task<> Show() override {
         unions.SetWelcomed();
         const int crystals = unions.WelcomeCrystals();
         const auto answer =
@@ -85,9 +77,9 @@ class UnionsWelcomeActivity : public UnionsActivity {
 };
 
 const Installer unionsActivitiesInstaller("UnionsActivities", [](Container& c) {
-    c.Single<UnionsAnnounceActivity>().As<IActivity>();
-    c.Single<UnionsShowBecomeClanLeaderActivity>().As<IActivity>();
-    c.Single<UnionsWelcomeActivity>().As<IActivity>();
+    c.Single<UnionsAnnounceActivity>().As<LobbyStep>();
+    c.Single<UnionsShowBecomeClanLeaderActivity>().As<LobbyStep>();
+    c.Single<UnionsWelcomeActivity>().As<LobbyStep>();
 });
 }
 }

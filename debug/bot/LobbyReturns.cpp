@@ -1,0 +1,59 @@
+#include "debug/bot/LobbyReturns.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/WindowEvents.h"
+#include "engine/time/Clock.h"
+#include "ui/activities/ActivitiesController.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+#include <map>
+
+namespace velmora {
+
+/// He calls for these himself, unless a step of the lobby opens them.
+static constexpr WindowType calledFor[] = {WindowType::JournalWindow, WindowType::RaceTournamentMainWindow, WindowType::RegataMainWindow,
+                                           WindowType::UnionsMainWindow};
+
+LobbyReturns::LobbyReturns() {
+    Listen<Game_MainMenuControllerEnabled, &LobbyReturns::OnLobby>();
+    Listen<Level_Prepare, &LobbyReturns::OnLevel>();
+    Listen<&LobbyReturns::OnWindow>();
+    watching = Watch();
+}
+
+void LobbyReturns::OnLobby() {
+    isInLobby = true;
+    returns.emplace_back();
+}
+
+void LobbyReturns::OnWindow(const Window_Show& event) {
+    const WindowType type = event.Window->Type;
+    if (!isInLobby || type == WindowType::PlayWindow) return;
+    if (activities->IsActivityRunning() || std::ranges::count(calledFor, type) == 0)
+        returns.back().windows.emplace_back(ToText(type));
+}
+
+Task<> LobbyReturns::Watch() {
+    for (double before = Clock::RealNow();; before = Clock::RealNow()) {
+        co_await NextFrame();
+        if (isInLobby && lobby && lobby->IsActive() && windows->IsFree()) returns.back().secondsWithout += Clock::RealNow() - before;
+    }
+}
+
+std::string LobbyReturns::Tell(std::size_t most) const {
+    const std::size_t first = returns.size() - std::min(most, returns.size());
+    std::map<std::string, int> shown;
+    std::vector<double> seconds;
+    int all = 0;
+    for (std::size_t i = first; i < returns.size(); ++i) {
+        seconds.push_back(returns[i].secondsWithout);
+        for (const std::string& window : returns[i].windows) ++shown[window], ++all;
+    }
+    std::ranges::sort(seconds);
+    std::string list;
+    for (const auto& [window, count] : shown) list += Format("\n  {0} {1}", count, window);
+    return Format("The last {0} returns to the lobby: {1} windows, {2} seconds (median) without one{3}", seconds.size(), all,
+                  seconds.empty() ? 0 : int(seconds[seconds.size() / 2] * 10) / 10.0, list);
+}
+
+}
