@@ -1,5 +1,4 @@
 #include "core/EventManager.h"
-#include "core/DeferredActionHandler.h"
 #include "core/EventHelper.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
@@ -143,26 +142,6 @@ TEST(Event, IsGivenUpWithItsTask) {
     EXPECT_TRUE(EventManager::HasWatchers<Coin>());
     waiting.Stop();
     EXPECT_FALSE(EventManager::HasWatchers<Coin>());
-}
-
-TEST(DeferredActionHandler, ActsOnceNowOrAtTheNextEvent) {
-    auto owner = Make<Ear>('o');
-    int done = 0;
-    bool isReady = true;
-    auto make = [&] { return DeferredActionHandler<Bell>([&] { return isReady; }, [&] { ++done; }, owner.get()); };
-    auto atOnce = make();
-    EXPECT_EQ(done, 1);
-    isReady = false;
-    auto later = make();
-    later.ExecuteOrSubscribe();
-    EXPECT_EQ(done, 1);
-    Ring();
-    Ring();
-    EXPECT_EQ(done, 2);
-    auto never = make();
-    owner.reset();
-    Ring();
-    EXPECT_EQ(done, 2);
 }
 
 namespace {

@@ -38,7 +38,7 @@ protected:
 class Installer : Named<void (*)(Container&)> {
 public:
     using Named::Named;
-    /// In the order of the composition root. One that it does not name comes last, and is an error in the log.
+    /// In the order of the composition root (app/ProjectInstaller.cpp). Those that it does not name come last, by name.
     static void InstallAll(Container& container);
 };
 

@@ -22,6 +22,7 @@ template struct Components<ScreenVisibilityControllerSpawner>;
 void DebugScreenVisibilityController::Describe(Fields& f) { f(FIELDS(debugButton, hidePanelButton, screenParent)); }
 
 void DebugScreenVisibilityController::OnCreate() {
+    debugButton->SetInteractable(false);   // until the features have loaded
     Listen<&DebugScreenVisibilityController::ShowScreen>(debugButton->OnClick);
     Listen<&DebugScreenVisibilityController::HideScreen>(hidePanelButton->OnClick);
 }

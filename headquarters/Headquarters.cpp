@@ -27,6 +27,8 @@
 
 namespace velmora {
 
+class HeadquartersShopWindow;
+
 static const Installer headquartersInstaller("HeadquartersInstaller", [](Container& c) { c.Single<Headquarters>().As<ILiveFeature>(); });
 
 /// What may change by itself: the time goes on, and the player gets further in his hotels.
@@ -101,7 +103,7 @@ Headquarters::Standing Headquarters::LookAround() const {
 }
 
 void Headquarters::OnOneSecondTick() {
-    if (!progress.IsReady() || !wallet.PostLoadCompleted()) return;
+    if (!progress.IsReady() || !game->ControllersPostLoaded()) return;
     if (IsActive())
         for (const DecorData& decor : data.decors) Launch(decor);
     Refresh();
@@ -274,7 +276,7 @@ void Headquarters::SetShopNotification(bool isActive) {
 }
 
 void Headquarters::OnWindowShown(const Window_Show& shown) {
-    if (shown.Window->Type != WindowType::HeadquartersShopWindow || !IsActiveShopNotification()) return;
+    if (!shown.Window->Is<HeadquartersShopWindow>() || !IsActiveShopNotification()) return;
     SetShopNotification(false);
     OnChanged();
 }

@@ -2,10 +2,19 @@
 #include "headquarters/Headquarters.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
+#include "state/wallet/ItemIds.h"
 #include <algorithm>
 #include <numeric>
 
 namespace velmora {
+
+/// "crystal" means that currency; other ids stay as they are.
+static std::string ItemOf(const std::string& name) {
+    CurrencyName currency{};
+    if (!ConditionStringUtils::TryParseEnum(name, currency)) return name;
+    const std::string known = ItemIds::CurrencyItemIds().Get(currency);
+    return known.empty() ? name : known;
+}
 
 namespace {
 
@@ -59,7 +68,7 @@ struct GeneratorHasRewardItem : HouseCondition {
             if (const DecorGeneratorStateData* made = house.data.FindGenerator(house.Now(decor).id))
                 for (const CashData& reward : made->rewards)
                     for (const std::string& item : ParseReasons(condition.argValue))
-                        if (reward.GetItemAmount(ConditionStringUtils::NormalizeRewardItemId(item)) > 0) return true;
+                        if (reward.GetItemAmount(ItemOf(item)) > 0) return true;
         return false;
     }
 };
@@ -89,7 +98,7 @@ private:
         if (argument.empty() || IsSameName(argument, "Any")) return name == "Any";
         if (IsSameName(argument, "AnyAmount")) return name != "Any";
         return std::ranges::any_of(ParseReasons(argument),
-                                   [&](const std::string& item) { return ConditionStringUtils::NormalizeRewardItemId(item) == name; });
+                                   [&](const std::string& item) { return ItemOf(item) == name; });
     }
     Headquarters& house = Inject();
 };

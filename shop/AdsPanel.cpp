@@ -13,6 +13,8 @@
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
+
+class OldTelevisorWindow;
 namespace {
 
 /// Every place that has ads: whether there is one now, how many were watched, how long the next one takes.
@@ -50,7 +52,7 @@ class AdsPanel : public DebugPage {
         rows.Button("Offer to be rid of them", [this] { noAds.ActivateDebugMode(); });
         Show(rows, "Televisor", televisor);
         Show(rows, "UniqueHotelTV", uniqueHotelTV);
-        rows.Button("The old television", [this] { windows.ShowWindow(WindowType::OldTelevisorWindow, "debug"); });
+        rows.Button("The old television", [this] { windows.ShowWindow(windowType<OldTelevisorWindow>, "debug"); });
         rows.Text("{0}", campaign.GetDebugInfo());
         rows.Switch("A campaign for trying", campaign.AutoTagEnabled(), [this](bool isOn) { campaign.SetAutoTagEnabled(isOn); });
     }

@@ -42,7 +42,6 @@ struct Offer {
     std::string LotPlace;                   // in a book of offers
 
     bool IsInApp() const { return Price.PricingTemplate != 0; }   // sold for money
-    bool HasSaleKey() const { return !SaleKeys.empty(); }
     const std::string& GetLotView(bool big) const { return big ? LotViewBig : LotViewSmall; }
 };
 

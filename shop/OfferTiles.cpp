@@ -17,6 +17,8 @@
 
 namespace velmora {
 
+class NoInternetWindow;
+
 template struct Components<LobbyRightWidgetScript, OfferTilesView, OffersWidgetViewScript>;
 
 void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
@@ -50,7 +52,7 @@ void OffersWidgetViewScript::Show(OfferTile shown) {
 
 void OffersWidgetViewScript::OnClick() {
     if (IBankUIProvider::IsStoreReady()) tile.open();
-    else windows.ShowWindow(WindowType::NoInternetWindow, "offer_widget");
+    else windows.ShowWindow(windowType<NoInternetWindow>, "offer_widget");
 }
 
 void OfferTilesView::Describe(Fields& f) { f(FIELDS(content)); }

@@ -12,30 +12,30 @@
 
 namespace velmora {
 
-using Kind = BattlePassGoldenTicketSlotsType;
+using Slot = BattlePassGoldenTicketSlotsType;
 
-static Kind KindOf(const ItemVisualData& item) {
+static Slot KindOf(const ItemVisualData& item) {
     switch (item.ItemType) {
-        case ItemIds::ItemType::Boosters: return Kind::Boosters;
-        case ItemIds::ItemType::Tokens: return Kind::Tokens;
-        case ItemIds::ItemType::Coins: return Kind::Coins;
-        case ItemIds::ItemType::WardrobeItem: return Kind::WardrobeItem;
+        case ItemIds::ItemType::Boosters: return Slot::Boosters;
+        case ItemIds::ItemType::Tokens: return Slot::Tokens;
+        case ItemIds::ItemType::Coins: return Slot::Coins;
+        case ItemIds::ItemType::WardrobeItem: return Slot::WardrobeItem;
         case ItemIds::ItemType::Buffs:
-            if (item.ItemName == ItemIds::BuffItemIds().Get(BuffName::BattlePassMaxLivesIncrease)) return Kind::None;   // the words tell it
-            return item.ItemName == ItemIds::BuffItemIds().Get(BuffName::Immortality) ? Kind::Immortality : Kind::Buffs;
+            if (item.ItemName == ItemIds::BuffItemIds().Get(BuffName::BattlePassMaxLivesIncrease)) return Slot::None;   // the words tell it
+            return item.ItemName == ItemIds::BuffItemIds().Get(BuffName::Immortality) ? Slot::Immortality : Slot::Buffs;
         case ItemIds::ItemType::Currencies:
-            if (item.ItemName == ItemIds::Crystals) return Kind::Crystals;
-            return item.ItemName == ItemIds::CurrencyItemIds().Get(CurrencyName::SecondChanceCoupon) ? Kind::SecondChance : Kind::None;
-        default: return Kind::None;
+            if (item.ItemName == ItemIds::Crystals) return Slot::Crystals;
+            return item.ItemName == ItemIds::CurrencyItemIds().Get(CurrencyName::SecondChanceCoupon) ? Slot::SecondChance : Slot::None;
+        default: return Slot::None;
     }
 }
 
-static std::string_view IconOf(Kind kind) {
+static std::string_view IconOf(Slot kind) {
     switch (kind) {
-        case Kind::Boosters: return "pictures/icons/rocket";
-        case Kind::Buffs: return "⚡";
-        case Kind::Tokens: return "🧩";
-        case Kind::WardrobeItem: return "👗";
+        case Slot::Boosters: return "pictures/icons/rocket";
+        case Slot::Buffs: return "⚡";
+        case Slot::Tokens: return "🧩";
+        case Slot::WardrobeItem: return "👗";
         default: return "pictures/icons/present";
     }
 }
@@ -45,12 +45,12 @@ void TicketWindow::Describe(Fields& f) {
     f(FIELDS(goods, avatar, purchaseButton, over, owned));
 }
 
-std::vector<Kind> TicketWindow::Slots() const {
+std::vector<Slot> TicketWindow::Slots() const {
     using enum BattlePassGoldenTicketSlotsType;
     return {Crystals, Coins, Boosters, Buffs, Immortality, SecondChance, Tokens, WardrobeItem};
 }
 
-std::optional<ItemVisualData> TicketWindow::SpecialSlot(Kind) const { return {}; }
+std::optional<ItemVisualData> TicketWindow::SpecialSlot(Slot) const { return {}; }
 
 void TicketWindow::Show(std::string from) {
     source = from;
@@ -78,21 +78,21 @@ void TicketWindow::Refresh() {
 }
 
 /// A single one speaks for itself; of several the tooltip tells what they are.
-ItemVisualData TicketWindow::SumUp(Kind kind, std::vector<ItemVisualData> items) const {
+ItemVisualData TicketWindow::SumUp(Slot kind, std::vector<ItemVisualData> items) const {
     if (items.size() == 1) return items[0];
     const std::string icon(IconOf(kind));
     ItemVisualData sum{
         .SpriteBig = icon, .SpriteSmall = icon, .ItemType = items[0].ItemType, .ItemName = items[0].ItemName};
     for (const ItemVisualData& item : items) sum.ItemCount += item.ItemCount;
     Texts& texts = Inject();
-    sum.CounterText = kind == Kind::Buffs ? ToPrettyLocalized(TimeSpan::FromSeconds(sum.ItemCount), texts) : Format("x{0}", sum.ItemCount);
+    sum.CounterText = kind == Slot::Buffs ? ToPrettyLocalized(TimeSpan::FromSeconds(sum.ItemCount), texts) : Format("x{0}", sum.ItemCount);
     sum.InnerItems = std::make_shared<ItemsVisualData>(ItemsVisualData{.Visuals = std::move(items)});
     return sum;
 }
 
 void TicketWindow::ShowGoods() {
     UICashDataProvider& visuals = Inject();
-    std::map<Kind, std::vector<ItemVisualData>> kinds;
+    std::map<Slot, std::vector<ItemVisualData>> kinds;
     std::string face;
     for (const ItemVisualData& item : visuals.GetItemsVisualData(Goods())) {
         kinds[KindOf(item)].push_back(item);
@@ -101,9 +101,9 @@ void TicketWindow::ShowGoods() {
     avatar->SetActive(!face.empty());
     if (!face.empty()) avatar->SetSprite(face);
     std::vector<ItemVisualData> slots;
-    for (Kind kind : Slots()) {
+    for (Slot kind : Slots()) {
         if (const auto special = SpecialSlot(kind)) slots.push_back(*special);
-        else if (kind != Kind::None && kinds.contains(kind)) slots.push_back(SumUp(kind, std::move(kinds[kind])));
+        else if (kind != Slot::None && kinds.contains(kind)) slots.push_back(SumUp(kind, std::move(kinds[kind])));
     }
     goods->SetItemVisualData(std::move(slots));
 }

@@ -150,11 +150,10 @@ Task<> GameState::InitSecondaryControllers() {
 
 Task<> GameState::CreateSecondaryControllers() {
     secondaryControllers.clear();
-    for (std::string_view service : StateControllerRegistry::SecondarySteps)
+    for (std::string_view service : StateControllerRegistry::SecondarySteps(container))
         startUp.EnqueueAction([this, service] {
             for (auto* controller : StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
         });
-    StateControllerRegistry::CheckIsComplete(container);
     co_await NextFrame();
     co_await startUp.InvokeAsync(FrameShare);
     co_await NextFrame();

@@ -12,20 +12,18 @@ const std::vector<std::string_view> StateControllerRegistry::PrimarySteps = {
     "DebugConfigsSource",
 };
 
-const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
+/// Whose place matters. All others come after these, by name.
+static const std::vector<std::string_view> inOrder = {
     "IUserIdSaveDataProvider",
     "UnusedResourcesCleaner",
     "HotelLocationInfosFacade",
     "IGameServiceController",
     "AnalyticsControllerOld",
-    "SocialFacebookController",
     "PurchaseInfoMigrator",
     "TutorialAnalytics",
     "RamFeatureAvailabilityAnalyticsController",
     "HotelsSoftFacade",
     "TournamentAnalyticsController",
-    "CardCollectionSettingsLoaderResolver",
-    "GrandPrixBundleProviderResolver",
     "DownloadController",
     "LivesController",
     "TimeController",
@@ -37,11 +35,9 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "BackButtonController",
     "PlayerReturnController",
     "SafeAreaController",
-    "FoldableDevicePostureController",
     "ITutorialLimiterController",
     "IHotelCyclicLevelsRestrictionController",
     "SettingsController",
-    "LunarConsoleController",
     "AdsController",
     "AdsGiveRewardController",
     "AdsAnalyticsController",
@@ -49,13 +45,10 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "UniqueHotelTVController",
     "AdsOrderController",
     "NotificationController",
-    "GameServicesController",
-    "IGameServicesAutoAuthenticator",
     "PgsGameStatsReporter",
     "AnalyticsController",
     "NetworkInfoProviderAnalytics",
     "SavedAnrReportController",
-    "IWardrobeController",
     "ScenesLoadingController",
     "BoostersController",
     "GuestBoosterController",
@@ -69,7 +62,6 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "RateUsConnectionController",
     "WinStreakController",
     "ObjectivesRewardController",
-    "BundlesTutorController",
     "OffersController",
     "PurchasingAnalyticsController",
     "PurchasesController",
@@ -82,16 +74,12 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "UpgradesController",
     "OffersSaleController",
     "IOfferwallController",
-    "PelkRecSysRemoteDataProvider",
-    "PlayerInviteServicesStatus",
     "PlayerInviteController",
     "PlayerInviteInstallerQuestController",
     "WalletController",
     "PlayerInviteInviterRewardController",
     "RegionCoinsWalletController",
-    "WardrobeWallet",
     "CurrenciesWalletController",
-    "DodozController",
     "SpecialOrderAssigner",
     "WalletEventsHelper",
     "HolidaysManager",
@@ -99,47 +87,28 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "AchievementsProgressController",
     "PlatformAchievementsController",
     "ServerCallsAnalytics",
-    "CardCollectionsResolver",
-    "PelkTopUpPaymentResolver",
     "AvatarWallet",
-    "GrandPrixResolver",
     "PurchasingTechAnalyticsController",
     "IShopController",
     "BankUIProvider",
     "ChestItemWalletController",
-    "July4Resolver",
     "MadeAtStart",
     "InterstitialAdsController",
-    "DodozTreasuresResolver",
     "LevelWinRewardApplier",
     "GameServerTest",
     "TopGradeActiveTournamentModel",
     "ILunaParkModel",
-    "LunaParkScoreController",
     "LunaParkWallet",
-    "LunaParkProgressController",
     "LunaParkAnalyticsController",
-    "LunaParkResetDataController",
     "IPlayerInviteServerAdapter",
     "BundledFeaturesController",
     "NoAdsOfferController",
     "NoAdsWallet",
     "Pets",
     "PetsWalletController",
-    "DizerUzuzaResolver",
     "UnionController",
     "FlyingAdController",
     "SkyVoyageActiveTournamentModel",
-    "ExpeditionResolver",
-    "ExpeditionCyclicOfferResolver",
-    "TemporaryExpeditionCyclicOfferResolver",
-    "DizerUzuzaCyclicOfferResolver",
-    "HolidaySaleOfferResolver",
-    "HotelSaleOfferResolver",
-    "RenovationSaleOfferResolver",
-    "ExpeditionSupportOfferResolver",
-    "TemporaryExpeditionSupportOfferResolver",
-    "HotelOpenOfferResolver",
     "LocationScheduleController",
     "LocWindowScheduleCheck",
     "BonusesController",
@@ -148,12 +117,9 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "ILevelTutorialController",
     "InGameTimeCounter",
     "FpsAnalytics",
-    "ExpeditionBattlePassResolver",
-    "ExpeditionMapResolver",
     "BonusHotelFacade",
     "AlternativeHotelFacade",
     "RenovationHotelFacade",
-    "TovanAnniversaryResolver",
     "NewPlayerAdditionalStartingRewardResolver",
     "ChapterChestController",
     "IUpdateAppChecker",
@@ -162,25 +128,15 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "TopUpController",
     "SubscribeToGroupController",
     "IBoosterShopEnabledDataProvider",
-    "DebugResolver",
-    "LevelDebugResolver",
     "HotelAccessFacade",
     "WholesaleOfferController",
     "OfferWithProgressionController",
-    "LoadingScreenResolver",
-    "ConditionResolver",
     "ConditionOfferObserver",
     "IPlayerStatisticValue",
-    "DecorsBonusesInstaller",
     "IBankCrystalSaleFacade",
     "WebViewBankSelectorController",
     "ISceneStateProvider",
-    "ISceneCameraController",
     "JoystickCursorController",
-    "IServantPoolService",
-    "IScenePreloadController",
-    "ISecondChanceContentProvider",
-    "FtueResolver",
     "IHotelPreviewFacade",
 };
 
@@ -194,13 +150,15 @@ std::vector<IStateControllerInterface*> StateControllerRegistry::Make(Container&
     return container.GetNamed<IStateControllerInterface>(service);
 }
 
-void StateControllerRegistry::CheckIsComplete(const Container& container) {
-    std::set<std::string_view> known;
-    for (auto* steps : {&PrimarySteps, &SecondarySteps})
+std::vector<std::string_view> StateControllerRegistry::SecondarySteps(const Container& container) {
+    std::set<std::string_view> known, others;
+    for (auto* steps : {&PrimarySteps, &inOrder})
         for (std::string_view service : *steps) known.insert({service, WithoutI(service)});
     for (const std::vector<std::string_view>& names : container.GetNames<IStateControllerInterface>())
-        if (std::ranges::none_of(names, [&](std::string_view name) { return known.contains(name); }))
-            Log::Error("{0} never starts: StateControllerRegistry.cpp does not name it", names[0]);
+        if (std::ranges::none_of(names, [&](std::string_view name) { return known.contains(name); })) others.insert(names[0]);
+    std::vector<std::string_view> steps = inOrder;
+    steps.insert(steps.end(), others.begin(), others.end());
+    return steps;
 }
 
 }

@@ -16,6 +16,9 @@
 
 namespace velmora {
 
+class BundleNetworkErrorWindow;
+class ConnectionWindow;
+
 /// From the first start on, through every window between the levels.
 TEST(AutoBot, PlaysBuysAndTellsWhatItDid) {
     TemporaryFolder folder;
@@ -73,7 +76,7 @@ TEST_F(AutoBotInTheLobby, LeavesEveryWindow) {
         EXPECT_FALSE(window && windows.CurrentWindow() == window) << kind.component.name << " " << state;
     };
     for (const AnyWindowClass* kind : AnyWindowClass::All()) {
-        if (kind->type == WindowType::ConnectionWindow || kind->type == WindowType::BundleNetworkErrorWindow) continue;   // their opener ends them
+        if (kind->component.name == TypeName<ConnectionWindow>() || kind->component.name == TypeName<BundleNetworkErrorWindow>()) continue;   // their opener ends them
         if (kind->setup) leaves(*kind, "", kind->setup);
         for (const AnyWindowSample* sample : AnyWindowSample::All())
             if (&sample->component == &kind->component) leaves(*kind, sample->state, sample->setup);

@@ -35,7 +35,7 @@ struct BankOfTheGame : PlayedLevel {
     }
     std::string Open() {
         std::string open;
-        for (const Ref<WindowController>& window : windows.OpeningWindows()) open += Format("{0} ", window->Type);
+        for (const Ref<WindowController>& window : windows.OpeningWindows()) open += Format("{0} ", window->Kind().Name());
         return open;
     }
     WalletController& wallet = game.Get<WalletController>();
@@ -48,7 +48,7 @@ TEST_F(BankOfTheGame, SellsCrystalsToWhoeverHasNone) {
     Tap("btn");
     Press("CrystalsPurse");
     Tap("buyButton");
-    EXPECT_EQ(Open(), "PurchaseSuccessWindow ") << "the bank is closed";
+    EXPECT_EQ(Open(), "PurchaseSuccessPresentWindow ") << "the bank is closed";
     EXPECT_EQ(wallet.Commons.CurrentCrystals(), 130);
     TakeReward();
     EXPECT_EQ(Open(), "");
@@ -85,7 +85,7 @@ TEST_F(BankOfTheGame, HasATileInTheLobbyForAnOfferOfOnesOwn) {
     Tap("btn");
     Tap("purchaseButton");
     Tap("buyButton");
-    EXPECT_EQ(Open(), "PurchaseSuccessWindow ");
+    EXPECT_EQ(Open(), "PurchaseSuccessPresentWindow ");
     Frames(1);
     EXPECT_FALSE(tile());
 }

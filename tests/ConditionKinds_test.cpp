@@ -120,7 +120,7 @@ TEST_F(StartedGame, AnswersConditionsAboutANewPlayer) {
     for (const auto& each : cases) {
         const std::string_view kind = each.kind;
         const std::string type(kind.substr(0, kind.find('_')));
-        ConditionData condition{type, std::string(kind.substr(type.size() + 1)), each.comparison, each.argument, "", {each.value}};
+        ConditionData condition{type, std::string(kind.substr(type.size() + 1)), each.comparison, each.argument, {each.value}};
         EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet({{{condition}}}), each.isMet)
             << each.kind << " " << each.argument << " " << each.value;
     }

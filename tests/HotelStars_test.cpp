@@ -8,6 +8,8 @@
 
 namespace velmora {
 
+class LocSwitchWindow;
+
 struct HotelStars : StartedGame {
     HotelStars() { Frames(0.1); }
     void Upgrade(int region, int location, int tiers) {
@@ -37,7 +39,7 @@ TEST_F(HotelStars, OpenTheNextHotelBeforeAllLevelsAreWon) {
     windows.ShowWindow<JournalWindow>("test", std::string());
     Frames(10);
     EXPECT_TRUE(progress.IsLocationReady(0, 1));
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LocSwitchWindow));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<LocSwitchWindow>());
     EXPECT_EQ(progress.CurrentLevelId(), LevelId(0, 0, 5));
 }
 

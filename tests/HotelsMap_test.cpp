@@ -97,8 +97,8 @@ TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
 struct NewHotel : StartedGame {
     bool IsShown(double seconds) {
         WindowManager& windows = game.Get<WindowManager>();
-        for (; seconds > 0 && !windows.IsWindowOpened(WindowType::LocSwitchWindow); --seconds) Frames(1);
-        return windows.IsWindowOpened(WindowType::LocSwitchWindow);
+        for (; seconds > 0 && !windows.IsWindowOpened<LocSwitchWindow>(); --seconds) Frames(1);
+        return windows.IsWindowOpened<LocSwitchWindow>();
     }
 };
 

@@ -37,7 +37,7 @@ struct Shopping : PlayedLevel {
     std::string State(const std::string& id) {
         const UpgradeState& saved = *shop.GetUpgradeData(id);
         std::string told = Format("tier {0}, {1} coins, {2} crystals:", saved.tier, upgrades.Coins(), upgrades.Crystals());
-        for (const Ref<WindowController>& window : windows.OpeningWindows()) told += Format(" {0}", window->Type);
+        for (const Ref<WindowController>& window : windows.OpeningWindows()) told += Format(" {0}", window->Kind().Name());
         return told;
     }
     ActivityBlocker nothingPopsUp{"test"};

@@ -39,6 +39,8 @@
 
 namespace velmora {
 
+class AlternativeHotelSaleOfferWindow;
+
 static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
 static const WindowSample<HotelPreviewWindow> wayThere("", std::string("Renovation"));
 
@@ -248,12 +250,12 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::None},
-        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::None},
-        {"PresentationRenovationHotelsActivity", "", WindowType::None},
-        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
-        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
-        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType()},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType()},
+        {"PresentationRenovationHotelsActivity", "", WindowType()},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, windowType<HotelMapOpenHotelWindow>},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, windowType<HotelMapOpenHotelWindow>},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, windowType<HotelMapOpenHotelWindow>},
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);
@@ -271,7 +273,7 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         EXPECT_TRUE(running.IsDone());
         Frames(1);
         const Ref<WindowController> top = game.Get<WindowManager>().CurrentWindow();
-        EXPECT_EQ(top ? top->Type : WindowType::None, leadsTo);
+        EXPECT_EQ(top ? top->Kind() : WindowType(), leadsTo);
         EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);

@@ -22,10 +22,10 @@ GameStarted {} to SocialNetwork
 custom_GameStarted {} to Pelk
 app_open {} to AdMediation
 currencyEarned {"currencyType":"CrystalCurrency","amount":#} to GameServices
-level_start {"attempt":"#","lose_condition":"","type":"gold","amount":"#","smart_balance_enabled":"False",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
-level_win {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"False","is_early_completion":"True",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
-level_win {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"False","is_early_completion":"True",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
-level_complete {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"False","is_early_completion":"True",PROGRESS,PURSE,"hotel":"OldNewYork"} to AdMediation
+level_start {"attempt":"#","lose_condition":"","type":"gold","amount":"#","smart_balance_enabled":"False","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
+level_win {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"False","is_early_completion":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
+level_win {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"False","is_early_completion":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
+level_complete {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"False","is_early_completion":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to AdMediation
 level_boosters {"result":"win","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_orders {"fast_orders":"#","finish_double_fast":"#","start_double_fast":"#","medium_orders":"#","finish_double_medium":"#","start_double_medium":"#","slow_orders":"#","finish_double_slow":"#","start_double_slow":"#","expired_orders":"#","expired_double_oders":"#","result":"win","banished_guest":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_scores {"result":"win","scores_gold":"#","scores_early_completion_gold":"#","scores_likes":"#","scores_smiles":"#","scores_matches":"#","scores_keys":"#","scores_fireworks":"#","scores_pearl":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
@@ -33,9 +33,9 @@ currencyEarned {"currencyType":"Coin","amount":#} to GameServices
 progressUpdate {"currentProgress":#} to GameServices
 mainLevelCompleted {"levelNumber":#,"duration":#,"isWin":"True","attempt":#,"likesEarned":#,"smilesEarned":#,"feedbacksEarned":#,"matchesEarned":#,"goldEarned":#} to GameServices
 currencyEarned {"currencyType":"Coin","amount":#} to GameServices
-level_start {"attempt":"#","lose_condition":"expired","type":"gold","amount":"#","smart_balance_enabled":"True",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
-level_lose {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"True","lose_condition":"expired",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
-level_lose {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"True","lose_condition":"expired",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
+level_start {"attempt":"#","lose_condition":"expired","type":"gold","amount":"#","smart_balance_enabled":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
+level_lose {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"True","lose_condition":"expired","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
+level_lose {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"True","lose_condition":"expired","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
 level_boosters {"result":"lose","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_orders {"fast_orders":"#","finish_double_fast":"#","start_double_fast":"#","medium_orders":"#","finish_double_medium":"#","start_double_medium":"#","slow_orders":"#","finish_double_slow":"#","start_double_slow":"#","expired_orders":"#","expired_double_oders":"#","result":"lose","banished_guest":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_scores {"result":"lose","scores_gold":"#","scores_early_completion_gold":"#","scores_likes":"#","scores_smiles":"#","scores_matches":"#","scores_keys":"#","scores_fireworks":"#","scores_pearl":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation

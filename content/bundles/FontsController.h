@@ -18,7 +18,6 @@ public:
 
     /// Waits a few seconds for the fonts from elsewhere. The progress goes from 0 to 1.
     Task<> LoadFontsSet(std::function<void(float)> onProgress = {});
-    bool IsFontsRemoteLoaded() const { return isFontsRemoteLoaded; }
     bool IsLanguageSupported(const std::string& language) const;
     CallbackList<> OnFontsApplied;
 

@@ -23,12 +23,6 @@ Task<> FeatureAvailability::Initialize() {
     co_await initializing;
 }
 
-Task<> FeatureAvailability::WaitUntilInitialized() {
-    const double begin = Clock::RealNow();
-    co_await Until([this] { return isInitialized; });
-    Log::Info("FeatureAvailability. Waiting for initialization finished. TimeSpent:'{0}'", Clock::RealNow() - begin);
-}
-
 /// A remote record replaces the one that came with the game.
 Task<> FeatureAvailability::LoadAndDecide() {
     Task<LoadedConfig> local = LoadLocalConfig(), remote = LoadRemoteConfig();

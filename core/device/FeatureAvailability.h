@@ -13,7 +13,6 @@ class FeatureAvailability : public Object {
 public:
     /// Decides. Ends at once when it has.
     Task<> Initialize();
-    Task<> WaitUntilInitialized();
 
     bool IsFeatureAvailable(std::string_view feature) const;
     /// True for a feature that a weak device does without, whatever this one is.

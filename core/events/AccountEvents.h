@@ -9,10 +9,7 @@ namespace state::profile { struct ProfileState; }
 ENUM(AuthenticateStatus, None, InProgress, Success, Failed, Logout);
 
 struct GameServicesAuthStatusChanged { AuthenticateStatus authenticateStatus{}; };
-struct GameServicesAchievementLoadedStarted {};
-struct GameServicesAchievementLoadedEnded {};
 
-struct Social_FacebookInitialized {};
 struct Social_LoginStart {};
 struct Social_LoginEnded {};   // well or not
 struct Social_LoginFailed {};
@@ -20,7 +17,6 @@ struct Social_FacebookLogin {};
 struct Social_FacebookLogout {};
 struct Social_AppleLogin {};
 struct Social_AppleLogout {};
-struct Social_UserPictureWrited {};
 
 // A download in the background leaves the player's hands free.
 struct StartDownloadSave { bool Background = false; };
@@ -36,7 +32,6 @@ struct Profile_Opened {};
 struct Profile_PlayerPrefsRemoved {};
 struct Profile_SaveChanges {};
 struct Profile_SaveChangesInternal { Lent<state::profile::ProfileState> ProfileState; };   // the one about to be replaced
-struct Profile_SocialAvatarSet {};
 struct Profile_UserNameChanged { bool IsTutor = false; };   // a name that the game chose
 
 }

@@ -30,7 +30,6 @@ struct Level_End {
 struct Level_Complete {};
 struct Level_Inited {};
 struct Level_Out {};
-struct Level_Pushed {};
 struct Level_Reset {};
 struct HotelInitialized {};
 struct Game_MainMenuControllerEnabled {};

@@ -48,6 +48,5 @@ struct UpgradeAnimationManager_UpgradeAnimShown {
 struct Journal_ItemSwitched { Ref<JournalItem> Item; };
 
 struct HotelDesign_EditModeChanged { bool IsOpen = false; };
-struct HotelDesignLobbyWidgetVisibleChanged {};
 
 }

@@ -16,7 +16,7 @@ class MoneyBoxLikeOffer;
 struct PurchaseStarted {
     std::string OfferId, PriceId;
     std::string Source;    // "from_button" or "from_restore"
-    WindowType Window{};   // where the button was pressed
+    WindowType Window;     // where the button was pressed
 };
 struct PurchaseFinished { std::string OfferId, InAppId; };
 struct PurchasePayoutsCredited {
@@ -24,7 +24,6 @@ struct PurchasePayoutsCredited {
     velmora::OfferType OfferType{};
 };
 struct PurchaseUIFinished { std::string OfferId; };
-struct PurchaseValidated { bool Valid = false; };
 
 ENUM(PurchasingErrorCodes, ButtonOfferIsNull, StoreIsNoReady, NotAvailableProduct, PurchaseSuccessException, PayoutCreditingOfferIsNull,
      PayoutCreditingException);
@@ -71,7 +70,5 @@ struct Ads_TimerStatusChanged {
     AdTypes Type{};
     AdTimerStatus TimerStatus{};
 };
-struct NoVidsIconClicked {};
-struct InterstitialNoAdsWindowActivityEvent { velmora::WindowType WindowType = velmora::WindowType::InterstitialNoAdsWindow; };
 
 }

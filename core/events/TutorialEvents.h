@@ -11,7 +11,6 @@ struct TutorialStep {
 struct TutorialEnd { std::string Id; };
 struct Tutor_LockState_Changed { bool IsLocked = false; };
 struct Tutor_Tapped {};   // beside what the lesson points at
-struct Tutor_TokensActivateToken {};
 
 struct Animation_Glint { std::string Name; };
 struct Game_HintShown {

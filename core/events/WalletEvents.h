@@ -25,10 +25,6 @@ struct Currency_CountChange {
     std::string Source;
     int Diff = 0;
 };
-struct CashDataAfford {
-    Lent<velmora::CashData> CashData;
-    Lent<WalletFlowMessage> FlowMessage;
-};
 struct OnFakeCrystsChange {};
 struct MoneyboxCurrencyIncome {};
 struct Income_TimerChange {

@@ -26,11 +26,15 @@ static bool HasAnswered(const HttpResponse& answer) {
 }
 
 Task<bool> ConnectionTester::TestConnectionAsync() {
+    if (!server.empty()) {
+        const HttpResponse answer = co_await http.Send({.url = server, .wholeTimeout = timeout, .mostBytes = 0});
+        if (answer.failure == HttpFailure::None || answer.failure == HttpFailure::TooLarge) co_return true;
+    }
     for (std::size_t i = 0; i < pages.size(); ++i) {
         if (HasAnswered(co_await http.Send({.url = pages[current], .wholeTimeout = timeout, .mostBytes = 0}))) co_return true;
         current = (current + 1) % pages.size();
     }
-    co_return pages.empty();
+    co_return pages.empty() && server.empty();
 }
 
 }

@@ -134,6 +134,8 @@ TEST_F(NetworkTest, AnswersFromTheLastTestWithinFiveSeconds) {
     EXPECT_FALSE(Network().IsNetworkReachable());
 }
 
+static Task<> NoteAnswer(Task<bool> test, std::reference_wrapper<bool> answer) { answer.get() = co_await test; }
+
 TEST(ConnectionTester, BeginsWithTheServerThatAnsweredLast) {
     int first = 0, second = 0;
     LocalServer server({{"down", [&](const std::string&) { return ++first, LocalServer::Reply("", "503 Service Unavailable"); }},
@@ -145,15 +147,23 @@ TEST(ConnectionTester, BeginsWithTheServerThatAnsweredLast) {
     container.Single(assets);
     container.Single<Http>();
     container.Single<ConnectionTester>();
-    for (int i = 0; i < 2; ++i) {
-        Task<bool> test = container.Get<ConnectionTester>().TestConnectionAsync();
+    const auto isOnline = [&] {
+        bool answer = false;
+        Task<> test = NoteAnswer(container.Get<ConnectionTester>().TestConnectionAsync(), answer);
         while (!test.IsDone()) {
             Background::WaitForAll();
             MainThread::RunPosted();
             Tasks::Update();
         }
-    }
+        return answer;
+    };
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(isOnline());
     EXPECT_EQ(first, 1);
+    EXPECT_EQ(second, 2);
+
+    container.Get<ConnectionTester>().AskServer(server / "down");   // it refuses, but it is there
+    EXPECT_TRUE(isOnline());
+    EXPECT_EQ(first, 2);
     EXPECT_EQ(second, 2);
 }
 

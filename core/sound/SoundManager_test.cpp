@@ -3,7 +3,6 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
-#include "core/sound/AudioEventGroups.h"
 #include "core/sound/Sound.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
@@ -222,17 +221,6 @@ TEST(AudioClipsSet, HasAClipForEachOfItsEvents) {
         for (const std::string& clip : clips) EXPECT_TRUE(assets.Has(clip)) << clip;
     }
     EXPECT_EQ(int(AudioEvent::SwmBoardCoinsFly), 173);
-}
-
-TEST(AudioEventGroups, HaveEachClipOfTheGameOnce) {
-    Assets assets;
-    AudioClipsSet set;
-    FromJson(assets.LoadNow("Configs/AudioClipsSet")->bytes, set);
-    for (const auto& [event, clips] : set.clips) {
-        auto has = [event](const auto& group) { return std::ranges::count(group.value, event) > 0; };
-        EXPECT_EQ(std::ranges::count_if(GetAudioEventGroups(), has), 1) << ToText(event);
-    }
-    EXPECT_EQ(GetAudioEventGroups().Get(AudioEventGroup::Stage).size(), 21u);
 }
 
 }

@@ -20,7 +20,6 @@ public:
     DateTime DateTimeNowUtc() const;
     DateTime DateTimeNow() const { return DateTimeNowUtc().ToLocal(); }
     std::int64_t UnixTimeNowSeconds() const { return DateTimeNowUtc().UnixSeconds(); }
-    std::int64_t UnixTimeNowMilliseconds() const { return DateTimeNowUtc().UnixMilliseconds(); }
 
     /// Ends when the difference of the last run is in force: who reads the clock at the start awaits it.
     Task<> WaitPersistedDataLoaded();

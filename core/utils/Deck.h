@@ -30,7 +30,6 @@ public:
 
     /// What is still to come in this round, for whoever saves the deck.
     const std::deque<T>& NotUsedItems() const { return deck; }
-    void SetNotUsedItems(std::deque<T> items) { deck = std::move(items); }
 
 private:
     void FillDeck() {

@@ -10,12 +10,7 @@ template <class List, class T> bool Contains(const List& list, const T& element)
     return std::ranges::find(list, element) != std::ranges::end(list);
 }
 
-template <class List, class Wanted> bool ContainsAllItems(const List& list, const Wanted& wanted) {
-    return std::ranges::all_of(wanted, [&](const auto& element) { return Contains(list, element); });
-}
 
-/// One of them by chance; an empty value when there is none.
-template <class T> T GetRandom(const std::vector<T>& source) { return source.empty() ? T() : Random::Shared().ElementOf(source); }
 
 /// One of them, the more likely the greater its weight; the first when none has any.
 template <class List, class Weight> auto& GetRandomWeightedElement(List& elements, Weight weightOf) {

@@ -10,7 +10,6 @@ namespace velmora {
 class FixedFrameTimeActionsInvoker : public Object {
 public:
     void EnqueueAction(std::function<void()> action);
-    void ClearActions() { actions.clear(); }
     /// Ends when nothing is left. A second call sets a new share and waits for the first.
     /// An action that fails is logged and ends the run; the rest waits for the next call.
     Task<> InvokeAsync(int maxMillisecondsPerFrame);

@@ -24,10 +24,6 @@ public:
         value = std::move(inPlace);
         return *this;
     }
-    void SetReference(Ref<IValueProvider<T>> provider) {
-        useReference = true;
-        reference = std::move(provider);
-    }
     void Describe(Fields& f) { f(FIELDS(useReference, reference, value)); }
 
 private:

@@ -1,4 +1,3 @@
-#include "core/utils/DefaultValueDictionary.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "core/utils/MultiEnumUtility.h"
 #include "core/utils/StringUtils.h"
@@ -45,15 +44,6 @@ TEST(EnumerableExtensions, TellsWhatIsMissingOfARecipe) {
     EXPECT_EQ(available, (std::vector{'a', 'b'}));
     EXPECT_TRUE(HasAllRequiredElements<char>({'b', 'a', 'c', 'a'}, {'a', 'a', 'b'}, missing, available));
     EXPECT_EQ(available, (std::vector{'b', 'a', 'a'}));
-}
-
-TEST(DefaultValueDictionary, MakesWhatIsMissingOnce) {
-    int made = 0;
-    DefaultValueDictionary<std::string, int> numbers([&] { return ++made; });
-    numbers["known"] = 7;
-    EXPECT_EQ(numbers["first"] + numbers["first"], 2 * made);
-    EXPECT_EQ(numbers["known"], 7);
-    EXPECT_EQ(numbers.size(), 2u);
 }
 
 TEST(MultiEnumUtility, ReadsOneBitForEachValue) {

@@ -11,6 +11,8 @@
 
 namespace velmora {
 
+class JournalWindow;
+
 using BotHints = PlayedLevel;
 
 static bool Decide(const char* json) {
@@ -69,7 +71,7 @@ TEST_F(BotHints, AScenarioOpensAWindowAndWaitsForItsEnd) {
     }
     tree.Start();
     Frames(2);
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::JournalWindow));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<JournalWindow>());
     EXPECT_TRUE(tree.IsStarted());
     EXPECT_EQ(tree.Value<Ref<Node>>("journal"), windows.CurrentWindow()->node);
     windows.HideAllWindows();

@@ -10,9 +10,15 @@
 
 namespace velmora {
 
+class JournalWindow;
+class PlayWindow;
+class RaceTournamentMainWindow;
+class RegataMainWindow;
+class UnionsMainWindow;
+
 /// He calls for these himself, unless a step of the lobby opens them.
-static constexpr WindowType calledFor[] = {WindowType::JournalWindow, WindowType::RaceTournamentMainWindow, WindowType::RegataMainWindow,
-                                           WindowType::UnionsMainWindow};
+static constexpr WindowType calledFor[] = {windowType<JournalWindow>, windowType<RaceTournamentMainWindow>, windowType<RegataMainWindow>,
+                                           windowType<UnionsMainWindow>};
 
 LobbyReturns::LobbyReturns() {
     Listen<Game_MainMenuControllerEnabled, &LobbyReturns::OnLobby>();
@@ -27,10 +33,10 @@ void LobbyReturns::OnLobby() {
 }
 
 void LobbyReturns::OnWindow(const Window_Show& event) {
-    const WindowType type = event.Window->Type;
-    if (!isInLobby || type == WindowType::PlayWindow) return;
+    const WindowType type = event.Window->Kind();
+    if (!isInLobby || type == windowType<PlayWindow>) return;
     if (activities->IsActivityRunning() || std::ranges::count(calledFor, type) == 0)
-        returns.back().windows.emplace_back(ToText(type));
+        returns.back().windows.emplace_back(type.Name());
 }
 
 Task<> LobbyReturns::Watch() {

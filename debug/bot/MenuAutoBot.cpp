@@ -18,56 +18,63 @@
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/place/FurnishedPlaceView.h"
 #include <array>
 
 namespace velmora {
+
+class AdditionalWindow;
+class ConfirmConflictWindow;
+class EnterUserNameWindow;
+class PlayWindow;
+class UnionsMainWindow;
 
 static constexpr double updateInterval = 0.5, afterPress = 1, afterChoice = 0.4;   // real seconds
 static constexpr int immortalSeconds = 60 * 60;
 
 /// Where a window's own way out isn't the right answer: the first of these buttons that can be pressed.
 struct WindowAnswer {
-    WindowType window;
+    std::string_view window;
     std::array<std::string_view, 3> buttons;
 };
 static constexpr WindowAnswer answers[] = {
-    {WindowType::BonusesWindow, {"gainRewardButton"}},
-    {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
-    {WindowType::ConflictWindow, {"keepOurs"}},   // nothing is lost: the other device still has its own
-    {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
-    {WindowType::DailyRewardWindow, {"rewardButton", "HideButton"}},
-    {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
-    {WindowType::HotelQuestEventWindow, {"declineBtn", "CloseButton"}},
-    {WindowType::LevelExitWindow, {"stayButton"}},
-    {WindowType::LocSwitchWindow, {"getBtn"}},
-    {WindowType::OfferRejectWindow, {"yesBtn"}},
-    {WindowType::OfferwallRewardWindow, {"gainButton"}},
-    {WindowType::OldTelevisorWindow, {"getRewardBtn", "CloseButton"}},
-    {WindowType::PauseWindow, {"continueButton"}},
-    {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
-    {WindowType::PurchaseSuccessWindow, {"getBtn"}},
-    {WindowType::QuitGameWindow, {"returnButton"}},
-    {WindowType::RaceTournamentMainWindow, {"startButton", "firstTask", "HideButton"}},
-    {WindowType::RegataMainWindow, {"startButton", "firstTask", "HideButton"}},
-    {WindowType::SuperHardLevelDeclineWindow, {"stayButton", "okButton"}},
-    {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
-    {WindowType::LunaParkAnnouncementWindow, {"startButton"}},
-    {WindowType::WinStreakCakeMainWindow, {"HideButton"}},
-    {WindowType::WinWindow, {"continueButton"}},
+    {"BonusesWindowController", {"gainRewardButton"}},
+    {"BundleNetworkErrorWindow", {"reloadButton"}},
+    {"ConflictWindow", {"keepOurs"}},   // nothing is lost: the other device still has its own
+    {"CriticalRecommendationJournalInfoWindow", {"acceptButton"}},
+    {"DailyRewardMainWindow", {"rewardButton", "HideButton"}},
+    {"DeliveryWindow", {"buttonGet", "buttonOpenBox"}},
+    {"HotelQuestEventWindow", {"declineBtn", "CloseButton"}},
+    {"LevelExitWindow", {"stayButton"}},
+    {"LocSwitchWindow", {"getBtn"}},
+    {"OfferRejectWindow", {"yesBtn"}},
+    {"OfferwallRewardWindow", {"gainButton"}},
+    {"OldTelevisorWindow", {"getRewardBtn", "CloseButton"}},
+    {"PauseWindow", {"continueButton"}},
+    {"ProfileRedactorWindow", {"saveProfileWindowButton"}},
+    {"PurchaseSuccessPresentWindow", {"getBtn"}},
+    {"QuitGameWindow", {"returnButton"}},
+    {"RaceTournamentMainWindow", {"startButton", "firstTask", "HideButton"}},
+    {"RegataMainWindow", {"startButton", "firstTask", "HideButton"}},
+    {"SuperHardLevelDeclineWindow", {"stayButton", "okButton"}},
+    {"WinStreakCakeApplyRewardWindow", {"takeButton"}},
+    {"LunaParkAnnouncementWindow", {"startButton"}},
+    {"WinStreakCakeMainWindow", {"HideButton"}},
+    {"WinWindow", {"continueButton"}},
 };
 /// Films that pay him.
 struct WindowFilm {
-    WindowType window;
+    std::string_view window;
     std::string_view button, told;
 };
 static constexpr WindowFilm films[] = {
-    {WindowType::OldTelevisorWindow, "adBtn", "TV advertisement"},
-    {WindowType::TelevisorWindow, "showAdButton", "TV advertisement"},
-    {WindowType::WinWindow, "showAdsButton", "Win window double cash"},
+    {"OldTelevisorWindow", "adBtn", "TV advertisement"},
+    {"TelevisorWindow", "showAdButton", "TV advertisement"},
+    {"WinWindow", "showAdsButton", "Win window double cash"},
 };
 /// These go by themselves.
-static constexpr WindowType passing[] = {WindowType::ConnectionWindow, WindowType::DummyAd, WindowType::LevelFailedWindow,
-                                         WindowType::ObjectivesWindow};
+static constexpr std::string_view passing[] = {"ConnectionWindow", "DummyAd", "LevelFailedWindow",
+                                         "ObjectivesWindow"};
 
 void MenuAutoBot::Wait(double seconds) { nextTime = Clock::RealNow() + seconds; }
 
@@ -80,26 +87,27 @@ void MenuAutoBot::Update() {
 }
 
 void MenuAutoBot::Answer(WindowController& window) {
-    if (window.Type != WindowType::JournalWindow) chosenUpgrade.clear();
-    if (window.Type == WindowType::PlayWindow) return AnswerPlayWindow();
-    if (window.Type == WindowType::EnterUserNameWindow) return TypeAndTap(window, "BotName", "saveButton");
-    if (window.Type == WindowType::ConfirmConflictWindow) return AnswerConfirmConflict(window);
-    if (window.Type == WindowType::AdditionalWindow) return GetHelpAndLeave(window);
+    if (!window.Is<JournalWindow>()) chosenUpgrade.clear();
+    if (window.Is<PlayWindow>()) return AnswerPlayWindow();
+    if (window.Is<EnterUserNameWindow>()) return TypeAndTap(window, "BotName", "saveButton");
+    if (window.Is<ConfirmConflictWindow>()) return AnswerConfirmConflict(window);
+    if (window.Is<AdditionalWindow>()) return GetHelpAndLeave(window);
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
-    if (window.Type == WindowType::UnionsMainWindow && std::exchange(seeksUnion, false) && Tap("joinButton")) return;
-    if (std::ranges::count(passing, window.Type) || WatchFilm(window.Type)) return;
-    if (const auto* answer = std::ranges::find(answers, window.Type, &WindowAnswer::window); answer != std::end(answers)) {
+    if (window.Is<UnionsMainWindow>() && std::exchange(seeksUnion, false) && Tap("joinButton")) return;
+    const std::string_view kind = window.Kind().Name();
+    if (std::ranges::count(passing, kind) || WatchFilm(kind)) return;
+    if (const auto* answer = std::ranges::find(answers, kind, &WindowAnswer::window); answer != std::end(answers)) {
         std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
         return;
     }
     if (window.HideButton && TapButton(scenes->Stage(), *window.HideButton)) return;
     if (const std::function<void()> back = window.CreateCommand()) return back();
-    if (!window.HideButton && std::exchange(unanswered, window.Type) != window.Type)
-        Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
+    if (!window.HideButton && std::exchange(unanswered, kind) != kind)
+        Log::Warning("WindowHandler doesn't implemented for type {0}", kind);
 }
 
-bool MenuAutoBot::WatchFilm(WindowType window) {
+bool MenuAutoBot::WatchFilm(std::string_view window) {
     const auto* film = std::ranges::find(films, window, &WindowFilm::window);
     if (!params.WatchesAds || film == std::end(films) || !Tap(film->button)) return false;
     journal.Send("Advertisement", std::string(film->told));
@@ -232,6 +240,7 @@ bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
 
 /// No window is open: he is on his way into the game, or in the lobby.
 void MenuAutoBot::GoOn() {
+    if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying()) return void(Tap("exitButton"));
     if (!lobby || !lobby->IsActive()) {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;

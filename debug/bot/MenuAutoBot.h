@@ -29,7 +29,7 @@ private:
     // One step of each, twice a second.
     void Answer(WindowController& window);
     void AnswerPlayWindow();
-    bool WatchFilm(WindowType window);
+    bool WatchFilm(std::string_view window);
     void TypeAndTap(WindowController& window, std::string_view text, std::string_view button);
     void AnswerConfirmConflict(WindowController& window);
     void GetHelpAndLeave(WindowController& window);
@@ -53,7 +53,7 @@ private:
     SharedParams& params;
     BotJournal& journal;
     double nextTime = 0;   // real
-    WindowType unanswered{};
+    std::string_view unanswered;
     std::string chosenUpgrade;   // whose card he has opened
     bool seeksUnion = false, hasSoughtUnion = false;
 

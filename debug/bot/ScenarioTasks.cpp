@@ -35,7 +35,7 @@ protected:
     }
     TaskStatus OnUpdate() override { return isComplete ? TaskStatus::Success : TaskStatus::Running; }
 
-    WindowType windowType{};
+    WindowType windowType;
     Var<Ref<Node>> window;
     bool isComplete = false;
     Lazy<WindowManager> windows = Inject();
@@ -45,13 +45,13 @@ protected:
 class ShowWindow : public WindowTask {
     void Describe(Fields& f) override { f(FIELDS(windowType, dontCall, window)); }
     void OnStart() override {
-        isComplete = windowType == WindowType::None;
+        isComplete = !windowType;
         Accept(windows->TryGetOpenedWindow(windowType));
         Listen<&ShowWindow::OnWindow>();
         if (!dontCall) windows->ShowWindow(windowType);
     }
     void OnWindow(const Window_Show& e) {
-        if (e.Window->Type == windowType) Accept(e.Window);
+        if (e.Window->Kind() == windowType) Accept(e.Window);
     }
     bool dontCall = false;
 };
@@ -60,13 +60,13 @@ class ShowWindow : public WindowTask {
 class WaitWindowState : public WindowTask {
     void Describe(Fields& f) override { f(FIELDS(windowState, windowType, window)); }
     void OnStart() override {
-        isComplete = windowType == WindowType::None;
+        isComplete = !windowType;
         const Ref<WindowController> open = windows->TryGetOpenedWindow(windowType);
         if (open && open->State() == windowState) Accept(open);
         Listen<&WaitWindowState::OnState>();
     }
     void OnState(const Window_StateChange& e) {
-        if (e.Window->Type == windowType && e.Window->State() == windowState) Accept(e.Window);
+        if (e.Window->Kind() == windowType && e.Window->State() == windowState) Accept(e.Window);
     }
     WindowState windowState = WindowState::Shown;
 };

@@ -38,7 +38,6 @@ public:
     void ResetTrigger(AnimatorName name) { Set(name, 0); }
     bool GetBool(AnimatorName name) const { return Get(name) != 0; }
     int GetInt(AnimatorName name) const { return int(Get(name)); }
-    float GetFloat(AnimatorName name) const { return float(Get(name)); }
     bool HasParameter(AnimatorName name, AnimatorParameter kind) const;
 
     /// Takes the pose at once; `time` 1 is the state's end.

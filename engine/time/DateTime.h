@@ -29,7 +29,6 @@ public:
     constexpr double TotalHours() const { return double(ticks) / PerHour; }
     constexpr double TotalMinutes() const { return double(ticks) / PerMinute; }
     constexpr double TotalSeconds() const { return double(ticks) / PerSecond; }
-    constexpr double TotalMilliseconds() const { return double(ticks) / PerMillisecond; }
 
     /// What a clock face shows: whole days, then the hours, minutes, … beside them.
     constexpr int Days() const { return int(ticks / PerDay); }
@@ -84,7 +83,6 @@ public:
     constexpr int Hour() const { return TimeOfDay().Hours(); }
     constexpr int Minute() const { return TimeOfDay().Minutes(); }
     constexpr int Second() const { return TimeOfDay().Seconds(); }
-    constexpr int Millisecond() const { return TimeOfDay().Milliseconds(); }
     constexpr DateTime Date() const { return DateTime(ticks - ticks % TimeSpan::PerDay); }
     constexpr TimeSpan TimeOfDay() const { return TimeSpan(ticks % TimeSpan::PerDay); }
 

@@ -204,7 +204,6 @@ Tween Tween::Move(const Ref<Node>& node, Vec2 to, float seconds) { return To(&*n
 Tween Tween::Scale(const Ref<Node>& node, Vec2 to, float seconds) { return To(&*node, node->scale, to, seconds); }
 Tween Tween::Fade(const Ref<Node>& node, float to, float seconds) { return To(&*node, node->alpha, to, seconds); }
 Tween Tween::Fill(const Ref<Node>& node, float to, float seconds) { return To(&*node, node->box.fill, to, seconds); }
-Tween Tween::Resize(const Ref<Node>& node, Vec2 to, float seconds) { return To(&*node, node->box.size, to, seconds); }
 Tween Tween::Tint(const Ref<Node>& node, Color to, float seconds) { return To(&*node, node->box.ink, to, seconds); }
 
 Tween Tween::Turn(const Ref<Node>& node, float to, float seconds) {

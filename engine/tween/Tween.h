@@ -21,7 +21,6 @@ public:
     static Tween Turn(const Ref<Node>& node, float to, float seconds);   // the short way round
     static Tween Fade(const Ref<Node>& node, float to, float seconds);
     static Tween Fill(const Ref<Node>& node, float to, float seconds);
-    static Tween Resize(const Ref<Node>& node, Vec2 to, float seconds);
     static Tween Tint(const Ref<Node>& node, Color to, float seconds);
     /// In arcs of this height.
     static Tween Jump(const Ref<Node>& node, Vec2 to, float height, int jumps, float seconds);

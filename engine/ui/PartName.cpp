@@ -171,10 +171,6 @@ bool PartName::Has(Says meaning) const {
 }
 bool PartName::EndsWith(Says meaning) const { return !core.empty() && Is(core.back(), meaning); }
 
-bool PartName::StartsWith(const std::vector<std::string>& beginning) const {
-    return beginning.size() < words.size() && std::equal(beginning.begin(), beginning.end(), words.begin());
-}
-
 std::string PartName::Sentence(const std::vector<std::string>& words) {
     std::string text;
     for (const std::string& word : words) text += (text.empty() ? "" : " ") + word;

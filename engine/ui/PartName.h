@@ -41,7 +41,6 @@ public:
 
     bool Has(Says meaning) const;   // any word but those of the state
     bool EndsWith(Says meaning) const;
-    bool StartsWith(const std::vector<std::string>& beginning) const;
     /// What a player would read: "Super hard". `texts` may have a better one for it.
     std::string Caption() const;
     /// A picture for what it is about, or "".

@@ -23,6 +23,9 @@
 
 namespace velmora {
 
+class LevelExitWindow;
+class RetryLevelWindow;
+
 namespace {
 
 void Bake(int points) {
@@ -115,25 +118,25 @@ TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     Shoot("win");
     CloseAll();
     Begin();
-    windows.ShowWindow(WindowType::LevelExitWindow, "test");
+    windows.ShowWindow(windowType<LevelExitWindow>, "test");
     Frames(2);
     EXPECT_TRUE(Says("-20"));
     Shoot("exit");
     CloseAll();
     End(false);
     EXPECT_EQ(cake.Score(), 20);
-    windows.ShowWindow(WindowType::RetryLevelWindow, "test");
+    windows.ShowWindow(windowType<RetryLevelWindow>, "test");
     Frames(2.2);
     Shoot("lost");
     EXPECT_TRUE(Says("-20"));
     CloseAll();
     Play(false);
-    windows.ShowWindow(WindowType::RetryLevelWindow, "test");
+    windows.ShowWindow(windowType<RetryLevelWindow>, "test");
     Frames(1);
     EXPECT_FALSE(Says("-20")) << "there was nothing more to lose";
     CloseAll();
     Play(true);
-    game.Get<SuperHardLevelController>().Skiped();
+    game.Get<SuperHardLevelController>().Skipped();
     EXPECT_EQ(cake.Score(), 20) << "who declines a level has lost it";
 }
 
@@ -142,7 +145,7 @@ TEST_F(Cake, OpensItsPresentsOneAfterAnotherAndPaysEachOnce) {
     for (int i = 0; i < 6; ++i) Play(true);
     Frames(1);
     for (double end = Clock::RealNow() + 20;
-         !windows.IsWindowOpenedAndShown(WindowType::WinStreakCakeApplyRewardWindow) && Clock::RealNow() < end;)
+         !windows.IsWindowOpenedAndShown<WinStreakCakeApplyRewardWindow>() && Clock::RealNow() < end;)
         Frames(0.5);
     Shoot("present");
     EXPECT_TRUE(TapByName(scenes.Stage(), "takeButton"));
@@ -165,11 +168,11 @@ TEST_F(Cake, OpensItsPresentsOneAfterAnotherAndPaysEachOnce) {
 
 TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
     cake.ClearSavedEventsData();
-    for (int i = 0; i < 20 && !windows.IsWindowOpened(WindowType::PlayWindow); ++i, Frames(1)) {
+    for (int i = 0; i < 20 && !windows.IsWindowOpened<PlayWindow>(); ++i, Frames(1)) {
         game.Get<Pointer>().Down({960, 40});
         game.Get<Pointer>().Up({960, 40});
     }
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow)) << "it leads to the next level";
+    EXPECT_TRUE(windows.IsWindowOpened<PlayWindow>()) << "it leads to the next level";
     EXPECT_TRUE(cake.IsOpen());
     CloseAll();
     cake.ClearSavedEventsData();
@@ -177,7 +180,7 @@ TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
     Frames(3);
     EXPECT_TRUE(TapByName(scenes.Stage(), "startButton"));
     Frames(2);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::WinStreakCakeMainWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<WinStreakCakeMainWindow>());
     EXPECT_TRUE(TapByName(scenes.Stage(), "infoButton"));
     Frames(2);
     for (bool hasNext : {true, true, false}) EXPECT_EQ(TapByName(scenes.Stage(), "nextButton"), hasNext), Frames(1);
@@ -190,9 +193,9 @@ TEST_F(Cake, LeadsFromAnOldHotelToTheOneWhereLevelsCount) {
     Frames(2);
     EXPECT_FALSE(cake.IsAvailableCurrentRegion());
     EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
-    for (int i = 0; i < 30 && !windows.IsWindowOpened(WindowType::PlayWindow); ++i) Frames(0.5);
+    for (int i = 0; i < 30 && !windows.IsWindowOpened<PlayWindow>(); ++i) Frames(0.5);
     EXPECT_TRUE(cake.IsAvailableCurrentRegion());
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<PlayWindow>());
 }
 
 TEST_F(Cake, GetsNothingFromALevelThatBeganInAnotherSave) {

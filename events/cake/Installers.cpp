@@ -60,7 +60,6 @@ private:
 
 const std::vector<StakeRow> height{{WidgetPlace::PlayWindow, StakeNumber::Worth, "cake/PlayWidget"},
                                    {WidgetPlace::WinWindow, StakeNumber::Gain, "cake/WinWidget"},
-                                   {WidgetPlace::SecondChanceWindow, StakeNumber::Loss, "cake/StakeBadge"},
                                    {WidgetPlace::LevelExitWindow, StakeNumber::Loss, "cake/StakeWidget"},
                                    {WidgetPlace::RetryLevelWindow, StakeNumber::Loss, "cake/LostWidget"},
                                    {WidgetPlace::SuperHardLevelDeclineWindow, StakeNumber::Loss, "cake/DeclineWidget"}};

@@ -84,7 +84,7 @@ Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, b
                 {{.says = "WinstreakCake/WinstreakCake/Tutorial/Step1/Text1",
                   .who = TalkerPortrait::Rez,
                   .tap = LessonTap::Anywhere,
-                  .window = WindowType::WinStreakCakeAnnounceWindow},
+                  .window = windowType<WinStreakCakeAnnounceWindow>},
                  {.says = "WinstreakCake/WinstreakCake/Tutorial/Step1/Text2", .at = {"startButton"}, .who = TalkerPortrait::Rez}}))
             co_return false;
         co_await Until([this] { return windows.IsFree(); });
@@ -94,7 +94,7 @@ Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, b
                               .who = TalkerPortrait::Rez,
                               .stands = TalkerAnchor::BottomRight,
                               .tap = LessonTap::Anywhere,
-                              .window = WindowType::HotelMapsWindow});
+                              .window = windowType<HotelMapsWindow>});
         windows.HideAllWindows();
         co_await Until([this] { return windows.IsFree(); });
     }

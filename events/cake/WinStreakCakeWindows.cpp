@@ -17,11 +17,11 @@
 
 namespace velmora {
 
-static const WindowClass<WinStreakCakeMainWindow> mainWindow(WindowType::WinStreakCakeMainWindow);
-static const WindowClass<WinStreakCakeApplyRewardWindow> apply(WindowType::WinStreakCakeApplyRewardWindow);
-static const WindowClass<WinStreakCakeAnnounceWindow> announce(WindowType::WinStreakCakeAnnounceWindow);
-static const WindowClass<WinStreakCakeEventInfoWindow> info(WindowType::WinStreakCakeEventInfoWindow);
-static const WindowClass<WinStreakCakePointInfoWindow> points(WindowType::WinStreakCakePointInfoWindow);
+static const WindowClass<WinStreakCakeMainWindow> mainWindow;
+static const WindowClass<WinStreakCakeApplyRewardWindow> apply;
+static const WindowClass<WinStreakCakeAnnounceWindow> announce;
+static const WindowClass<WinStreakCakeEventInfoWindow> info;
+static const WindowClass<WinStreakCakePointInfoWindow> points;
 template struct Components<WinStreakCakeMilestoneView, WinStreakCakePointInfoItemView>;
 
 static void ShowGoods(const Ref<SimpleRewardWidget>& goods, const CashData& reward) {

@@ -21,7 +21,7 @@
 
 namespace velmora {
 
-static const WindowClass<DailyBonusWindow> window(WindowType::DailyBonusWindow);
+static const WindowClass<DailyBonusWindow> window;
 template struct Components<DailyBonusRewardItem>;
 
 static constexpr float doublingRewardAnimDuration = 0.8f;

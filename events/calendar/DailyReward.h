@@ -22,7 +22,7 @@ struct DailyReward {
 
 struct DailyRewardConfig {
     LevelId unlockLevel;
-    WindowType goldenPathLink{};   // where the player can buy something
+    WindowType goldenPathLink;   // where the player can buy something
     std::vector<DailyReward> dailyRewardDates;
     void Describe(Fields& f) { f(FIELDS(unlockLevel, goldenPathLink, dailyRewardDates)); }
 };

@@ -43,16 +43,15 @@ class DailyRewardOpenMainWindowActivity : public LobbyStep {
 
     Task<> TeachAll() {
         const auto says = [](int step) { return Format("DailyReward30/DailyReward30/Tuturial/Step{0}", step); };
-        using enum WindowType;
         Lesson lesson("daily_reward_first_tutorial");
-        if (!co_await lesson.Play({{.says = says(1), .at = {"InfoBtn"}, .window = DailyRewardWindow},
-                                   {.at = {"CloseButton"}, .window = DailyRewardInfoWindow, .isDark = false},
-                                   {.says = says(2), .at = {"FreeButton"}, .stands = BottomRight, .window = DailyRewardWindow}}))
+        if (!co_await lesson.Play({{.says = says(1), .at = {"InfoBtn"}, .window = windowType<DailyRewardMainWindow>},
+                                   {.at = {"CloseButton"}, .window = windowType<DailyRewardInfoWindow>, .isDark = false},
+                                   {.says = says(2), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}}))
             co_return;
         co_await RealSeconds(untilTaken);
         if (!co_await lesson.Play({{.says = says(3), .at = {"PremiumDailyRewardView"}, .stands = BottomRight, .tap = LessonTap::Anywhere},
                                    {.says = says(4), .at = {"GoldPathViewButton"}, .stands = BottomRight},
-                                   {.says = says(5), .window = DailyRewardGoldenPathBuyWindow}}))
+                                   {.says = says(5), .window = windowType<DailyRewardGoldenPathBuyWindow>}}))
             co_return;
         CompleteTutor();
         lesson.End();
@@ -61,7 +60,7 @@ class DailyRewardOpenMainWindowActivity : public LobbyStep {
     Task<> TeachInShort() {
         const auto says = [](int step) { return Format("Tutorials/FtueTutorials/DailyReward30/Hostess/Step{0}", step); };
         Lesson lesson("daily_reward_first_short");
-        if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = WindowType::DailyRewardWindow}))
+        if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}))
             co_return;
         co_await RealSeconds(untilTaken);
         if (!co_await lesson.Step({.says = says(2), .at = {"GoldPathViewButton"}, .stands = BottomRight, .tap = LessonTap::PressesIt}))

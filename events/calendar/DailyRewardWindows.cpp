@@ -14,9 +14,9 @@
 
 namespace velmora {
 
-static const WindowClass<DailyRewardMainWindow> mainWindow(WindowType::DailyRewardWindow);
-static const WindowClass<DailyRewardInfoWindow> infoWindow(WindowType::DailyRewardInfoWindow);
-static const WindowClass<DailyRewardGoldenPathBuyWindow> buyWindow(WindowType::DailyRewardGoldenPathBuyWindow);
+static const WindowClass<DailyRewardMainWindow> mainWindow;
+static const WindowClass<DailyRewardInfoWindow> infoWindow;
+static const WindowClass<DailyRewardGoldenPathBuyWindow> buyWindow;
 template struct Components<DailyRewardWidgetPreloader, DailyRewardWidget, DailyRewardMilestoneView, DailyRewardView,
                            DailyRewardGoldPathView>;
 

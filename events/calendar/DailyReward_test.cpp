@@ -13,6 +13,11 @@
 
 namespace velmora {
 
+class DailyRewardWindow;
+class PlayerReturnStartWindow;
+
+class ShopWindow;
+
 using enum DailyRewardType;
 using DailyRewardState::Available, DailyRewardState::Locked, DailyRewardState::NotAvailableByProgress,
     DailyRewardState::NotAvailableByTimer;
@@ -22,7 +27,7 @@ namespace {
 /// A calendar of three days. The second has an ad too.
 DailyRewardConfigDataSet ThreeDays() {
     DailyRewardConfigDataSet data;
-    data.config.goldenPathLink = WindowType::ShopWindow;
+    data.config.goldenPathLink = windowType<ShopWindow>;
     for (int day = 1; day <= 3; ++day) {
         data.config.dailyRewardDates.push_back({Format("free{0}", day), day, Free, {{ItemIds::Crystals, 1}}});
         data.config.dailyRewardDates.push_back({Format("gold{0}", day), day, Premium, {{ItemIds::Crystals, 100}}});
@@ -148,7 +153,7 @@ struct CalendarInLobby : StartedGame {
         lobby->SetActive(false);
         lobby->SetActive(true);
         Frames(3);
-        if (windows.IsWindowOpened(WindowType::PlayerReturnStartWindow) && TapByName(scenes.Stage(), "okButton")) Frames(3);
+        if (windows.IsWindowOpened<PlayerReturnStartWindow>() && TapByName(scenes.Stage(), "okButton")) Frames(3);
         if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
     }
     void Tap(std::string_view button) {
@@ -198,7 +203,7 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
             calendar.EnablePremium();
             windows.HideAllWindows();
             Frames(2);
-            EXPECT_TRUE(windows.IsWindowOpened(WindowType::DailyRewardWindow)) << "he sees what he has bought";
+            EXPECT_TRUE(windows.IsWindowOpened<DailyRewardWindow>()) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");

@@ -22,6 +22,8 @@
 
 namespace velmora {
 
+class HotelTourBattlePassWindowView;
+
 namespace {
 
 /// The game's own, for a player who has not come so far.
@@ -204,8 +206,8 @@ TEST_F(EventLobbies, HandOutWhatWaitsOnTheHotelsTour) {
     game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 2});
     game.Get<EventLobby>().Enter(MainMenuType::WorldCruise);
     WindowManager& windows = game.Get<WindowManager>();
-    for (int i = 0; i < 30 && !windows.IsWindowOpened(WindowType::HotelTourBattlePassWindow); ++i) Frames(0.5);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::HotelTourBattlePassWindow));
+    for (int i = 0; i < 30 && !windows.IsWindowOpened<HotelTourBattlePassWindowView>(); ++i) Frames(0.5);
+    EXPECT_TRUE(windows.IsWindowOpened<HotelTourBattlePassWindowView>());
     EXPECT_EQ(SceneSingleton<MainMenuController>()->MenuType(), MainMenuType::WorldCruise) << "he stays on board";
 }
 

@@ -3,11 +3,6 @@
 
 namespace velmora {
 
-void WorldCruisePersistentDataProvider::SetLastShownLobbyProgress(const std::string& eventId, int score) {
-    Data().LobbyProgressLastShown.SetValue(eventId, score);
-    SaveData();
-}
-
 void WorldCruisePersistentDataProvider::SetLastShownBlockNumber(const std::string& eventId, int number) {
     Data().LastShownBlockNumber.SetValue(eventId, number);
     SaveData();

@@ -22,8 +22,6 @@ struct WorldCruisePersistentData : PersistentDataBase {
 
 class WorldCruisePersistentDataProvider : public PersistentDataProvider<WorldCruisePersistentData> {
 public:
-    int GetLastShownLobbyProgress(std::string_view eventId) { return Data().LobbyProgressLastShown.GetLastValue(eventId); }
-    void SetLastShownLobbyProgress(const std::string& eventId, int score);
     int GetLastShownBlockNumber(std::string_view eventId) { return Data().LastShownBlockNumber.GetLastValue(eventId); }
     void SetLastShownBlockNumber(const std::string& eventId, int number);
     bool GetIsShownChangeStateTicketAnim(std::string_view eventId, int blockNumber);

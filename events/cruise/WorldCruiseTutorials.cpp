@@ -31,7 +31,7 @@ Task<> WorldCruiseStartingTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) {
     Lesson lesson(WorldCruiseFacade::StartingTutorial);
     windows.ShowWindow<WorldCruiseMainWindow>("world_cruise_tutor");
     LessonStep welcome = Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_1", {});
-    welcome.window = WindowType::WorldCruiseMainWindow;
+    welcome.window = windowType<WorldCruiseMainWindow>;
     if (!co_await lesson.Step(welcome)) co_return;
     if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_2", {"CloseButton"}, LessonTap::PressesIt))) co_return;
     windows.HideAllWindows();
@@ -61,7 +61,7 @@ Task<> WorldCruiseFirstProgressTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) 
         LessonStep ticket{.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_2",
                           .at = {"purchaseTicketButton"},
                           .tap = LessonTap::Anywhere,
-                          .window = WindowType::WorldCruiseMainWindow};
+                          .window = windowType<WorldCruiseMainWindow>};
         if (!co_await lesson.Step(ticket)) co_return;
         if (!co_await lesson.Step(
                 {.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3", .at = {"premium"}, .tap = LessonTap::Anywhere}))

@@ -21,11 +21,11 @@
 
 namespace velmora {
 
-static const WindowClass<WorldCruiseMainWindow> chart(WindowType::WorldCruiseMainWindow);
-static const WindowClass<WorldCruisePurchaseTicketWindow> ticket(WindowType::WorldCruisePurchaseTicketWindow);
-static const WindowClass<WorldCruiseRulesWindow> rules(WindowType::WorldCruiseRulesWindow);
-static const WindowClass<WorldCruiseWinWindow> win(WindowType::WorldCruiseWinWindow);
-static const WindowClass<WorldCruiseLoseWindow> lose(WindowType::WorldCruiseLoseWindow);
+static const WindowClass<WorldCruiseMainWindow> chart;
+static const WindowClass<WorldCruisePurchaseTicketWindow> ticket;
+static const WindowClass<WorldCruiseRulesWindow> rules;
+static const WindowClass<WorldCruiseWinWindow> win;
+static const WindowClass<WorldCruiseLoseWindow> lose;
 template struct Components<WorldCruiseCommonBlockView, WorldCruisePremiumBlockView>;
 
 static void ShowDiscount(Node& sale, Text& text, const OfferPtr& offer) {

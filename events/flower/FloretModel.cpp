@@ -158,8 +158,8 @@ struct FloretNotificationsScheduler : EventNotificationScheduler {
     explicit FloretNotificationsScheduler(FloretModel& event = Inject())
         : EventNotificationScheduler(event, {.startPushId = "FloretStart", .isOnlyNextStart = true}) {}
 };
-const WindowClass<FloretAnnounceWindow> announceWindow(WindowType::FloretAnnounceWindow);
-const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWindow);
+const WindowClass<FloretAnnounceWindow> announceWindow;
+const WindowClass<FloretSoonEndWindow> soonEndWindow;
 
 const Installer floretInstaller("FloretInstaller", [](Container& c) {
     BindLiveEvent<FloretModel>(c);

@@ -24,6 +24,11 @@
 
 namespace velmora {
 
+class FloretAnnounceWindow;
+class LevelExitWindow;
+class PurchaseSuccessPresentWindow;
+class RetryLevelWindow;
+
 namespace {
 
 /// A player who has come to the ninth level, so that the flower has begun. With SHOTS=FOLDER pictures stay there.
@@ -66,7 +71,7 @@ TEST_F(Flower, CountsWonLevelsFromItsFirstMinute) {
     Play(true);
     EXPECT_EQ(flower.Score(), 1) << "nobody has told him of it yet";
     Frames(3);
-    ASSERT_TRUE(IsOpen(WindowType::FloretAnnounceWindow));
+    ASSERT_TRUE(IsOpen(windowType<FloretAnnounceWindow>));
     Shoot("announce");
     Tap("HideButton");
     Play(false);
@@ -87,13 +92,13 @@ TEST_F(Flower, CountsWonLevelsFromItsFirstMinute) {
     EXPECT_TRUE(scenes.Kept().Find<TooltipContentItemsGrid>()) << "what is in the next chest";
     Shoot("play");
 
-    for (WindowType lost : {WindowType::RetryLevelWindow, WindowType::LevelExitWindow}) {
+    for (WindowType lost : {windowType<RetryLevelWindow>, windowType<LevelExitWindow>}) {
         windows.HideAllWindows();
         Frames(1);
         windows.ShowWindow(lost, "test");
         Frames(1);
         EXPECT_TRUE(windows.CurrentWindow()->node->Find<ExternalWidgetView>()) << "it waits for a win";
-        Shoot(Format("{0}", lost));
+        Shoot(std::string(lost.Name()));
     }
 }
 
@@ -103,9 +108,9 @@ TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {
     const int before = Crystals();
     auto win = [&] { windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-008"}); };
     win();
-    for (double end = Clock::RealNow() + 15; !IsOpen(WindowType::PurchaseSuccessWindow) && Clock::RealNow() < end;)
+    for (double end = Clock::RealNow() + 15; !IsOpen(windowType<PurchaseSuccessPresentWindow>) && Clock::RealNow() < end;)
         Frames(0.5), Shoot("win");
-    ASSERT_TRUE(IsOpen(WindowType::PurchaseSuccessWindow));
+    ASSERT_TRUE(IsOpen(windowType<PurchaseSuccessPresentWindow>));
     EXPECT_EQ(Crystals(), before);
     Frames(5);
     Shoot("chest");
@@ -120,7 +125,7 @@ TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {
     win();
     Frames(6);
     EXPECT_EQ(Crystals(), before + 3);
-    EXPECT_FALSE(IsOpen(WindowType::PurchaseSuccessWindow));
+    EXPECT_FALSE(IsOpen(windowType<PurchaseSuccessPresentWindow>));
 }
 
 TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {

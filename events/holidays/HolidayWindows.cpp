@@ -13,8 +13,8 @@
 
 namespace velmora {
 
-static const WindowClass<HolidaysEventStartWindow> start(WindowType::HolidaysStartWindow);
-static const WindowClass<HolidayConsolationWindow> consolation(WindowType::HolidayConsolationWindow);
+static const WindowClass<HolidaysEventStartWindow> start;
+static const WindowClass<HolidayConsolationWindow> consolation;
 
 void HolidaysEventStartWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -11,7 +11,7 @@ HotelQuestAnalyticController::HotelQuestAnalyticController() {
     Listen<&HotelQuestAnalyticController::SendEventEnd>(quests.OnHotelEnd);
     Listen<&HotelQuestAnalyticController::SendEventMilestone>(quests.OnRewardStatusChanged);
     Listen<&HotelQuestAnalyticController::SendSecondChance>(quests.OnBuySecondChange);
-    Listen<&HotelQuestAnalyticController::OnQuestAdded>(quests.QuestFacade.QuesAddedSignal);
+    Listen<&HotelQuestAnalyticController::OnQuestAdded>(quests.QuestFacade.QuestAddedSignal);
     Listen<&HotelQuestAnalyticController::OnQuestCompleted>(quests.QuestFacade.QuestCompletedSignal);
     Listen<&HotelQuestAnalyticController::OnQuestFailed>(quests.QuestFacade.QuestFailedSignal);
 }

@@ -352,7 +352,7 @@ int HotelQuestController::GetCurrentHotelSecondChanceDuration() const {
     return data ? data->secondChanceDuration : 0;
 }
 
-bool HotelQuestController::TryBuyCurrentHotelSecondChange() {
+bool HotelQuestController::TryBuyCurrentHotelSecondChance() {
     const CashData price = GetCurrentHotelSecondChancePrice();
     if (!CanOfferSecondChance() || !wallet.CanAfford(price)) return false;
     if (!wallet.Debit(price, {"hotel_quest_" + hotel, "hotel_quest_second_chance"})) return false;

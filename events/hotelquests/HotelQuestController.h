@@ -100,7 +100,7 @@ public:
     CashData GetCurrentHotelSecondChancePrice() const;
     int GetCurrentHotelSecondChanceDuration() const;
     /// False, and nothing is paid, when the player can't.
-    bool TryBuyCurrentHotelSecondChange();
+    bool TryBuyCurrentHotelSecondChance();
     void DeclineSecondChance();
 
     /// The event was switched off while a second chance ran: its price is owed.

@@ -21,8 +21,8 @@
 
 namespace velmora {
 
-static const WindowClass<HotelQuestEventWindow> board(WindowType::HotelQuestEventWindow);
-static const WindowClass<HotelQuestEventInfoWindow> info(WindowType::HotelQuestEventInfoWindow);
+static const WindowClass<HotelQuestEventWindow> board;
+static const WindowClass<HotelQuestEventInfoWindow> info;
 template struct Components<HotelQuestWidgetPreloader, HotelQuestLobbyWidget>;
 
 static constexpr float milestoneProgressBarAnimationShowDuration = 1;
@@ -30,10 +30,10 @@ static constexpr float dailyTimerTooltipAutoHideDelaySeconds = 5;
 
 // Milestones
 
-void HotelQuesMilestoneRewardView::Describe(Fields& f) { f(FIELDS(pointAmountText, checkMark, singleRewardImage, singleRewardTooltip)); }
+void HotelQuestMilestoneRewardView::Describe(Fields& f) { f(FIELDS(pointAmountText, checkMark, singleRewardImage, singleRewardTooltip)); }
 
 /// Several items are a present, whose tooltip lists them.
-void HotelQuesMilestoneRewardView::Init(const TrackMark& mark) {
+void HotelQuestMilestoneRewardView::Init(const TrackMark& mark) {
     UICashDataProvider& visuals = Inject();
     const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(mark.reward);
     pointAmountText->SetText(std::to_string(mark.target));
@@ -41,7 +41,7 @@ void HotelQuesMilestoneRewardView::Init(const TrackMark& mark) {
     TooltipUtils::Explain(*singleRewardTooltip, items);
 }
 
-void HotelQuesMilestoneRewardView::UpdateView(bool isCompleted) { checkMark->SetActive(isCompleted); }
+void HotelQuestMilestoneRewardView::UpdateView(bool isCompleted) { checkMark->SetActive(isCompleted); }
 
 // The second chance
 
@@ -61,7 +61,7 @@ void HotelQuestSecondChancePopUp::OnEnable() {
 void HotelQuestSecondChancePopUp::BuySecondChange() {
     const bool canPay = wallet.CanAfford(quests.GetCurrentHotelSecondChancePrice());
     if (!canPay) return IBankUIProvider::ShowBank("hotel_quest_second_chance");
-    quests.TryBuyCurrentHotelSecondChange();
+    quests.TryBuyCurrentHotelSecondChance();
 }
 
 // The board
@@ -76,7 +76,7 @@ void HotelQuestEventWindow::Describe(Fields& f) {
 void HotelQuestEventWindow::ClearUI() {
     for (const Ref<HotelQuestTaskItem>& item : std::exchange(cacheTasksItem, {}))
         if (item) Object::Destroy(&*item->node);
-    for (const Ref<HotelQuesMilestoneRewardView>& view : std::exchange(hotelQuesMilestoneRewardViews, {}))
+    for (const Ref<HotelQuestMilestoneRewardView>& view : std::exchange(hotelQuestMilestoneRewardViews, {}))
         if (view) Object::Destroy(&*view->node);
 }
 
@@ -88,11 +88,11 @@ void HotelQuestEventWindow::Setup() {
     questItemSample->SetActive(false);
     milestoneSample->SetActive(false);
     for (const TrackMark& mark : quests.Marks()) {
-        HotelQuesMilestoneRewardView& view = Templates::Copy(*milestoneSample, *milestoneRootContainer);
+        HotelQuestMilestoneRewardView& view = Templates::Copy(*milestoneSample, *milestoneRootContainer);
         view.SetActive(true);
         view.Init(mark);
-        view.UpdateView(quests.IsReceived(int(hotelQuesMilestoneRewardViews.size())));
-        hotelQuesMilestoneRewardViews.push_back(&view);
+        view.UpdateView(quests.IsReceived(int(hotelQuestMilestoneRewardViews.size())));
+        hotelQuestMilestoneRewardViews.push_back(&view);
     }
 }
 
@@ -235,8 +235,8 @@ Task<> HotelQuestEventWindow::TryGiveRewardAsync() {
     HotelQuestController& owner = quests;
     co_await awards.GivingOutAwardAsync({.CashData = sum, .AnalyticsSource = "hotel_quest"},
                                         [&owner] { owner.TryGainCurrentHotelMilestoneReward(); });
-    for (int mark = 0; mark < int(hotelQuesMilestoneRewardViews.size()); ++mark)
-        hotelQuesMilestoneRewardViews[mark]->UpdateView(quests.IsReceived(mark));
+    for (int mark = 0; mark < int(hotelQuestMilestoneRewardViews.size()); ++mark)
+        hotelQuestMilestoneRewardViews[mark]->UpdateView(quests.IsReceived(mark));
 }
 
 void HotelQuestEventWindow::OpenInfoWindow() { windows.ShowWindow<HotelQuestEventInfoWindow>("hotel_quest"); }

@@ -15,7 +15,7 @@ class Text;
 class TooltipSummoner;
 
 /// A milestone on the way of the points, with what it gives.
-class HotelQuesMilestoneRewardView : public Component {
+class HotelQuestMilestoneRewardView : public Component {
 public:
     void Describe(Fields& f) override;
     void Init(const TrackMark& mark);
@@ -78,7 +78,7 @@ private:
 
     Ref<Node> mainQuestRoot, sideQuestRoot, milestoneRootContainer;
     Ref<HotelQuestTaskItem> questItemSample;
-    Ref<HotelQuesMilestoneRewardView> milestoneSample;
+    Ref<HotelQuestMilestoneRewardView> milestoneSample;
     Ref<PrettyTimer> eventTimerText, dailyResetTimerText, nextTasksTimerText;
     Ref<Node> dailyTasksCompletedItemHolderUI, mainTasksCompletedItemHolder;
     Ref<ShowableTooltipWidget> dailyTimerTooltip;
@@ -87,7 +87,7 @@ private:
     Ref<Text> currentHotelPointAmountText, mainQuestLimit, sideQuestLimit;
     Ref<HotelQuestSecondChancePopUp> secondChancePopUp;
     std::vector<Ref<HotelQuestTaskItem>> cacheTasksItem;
-    std::vector<Ref<HotelQuesMilestoneRewardView>> hotelQuesMilestoneRewardViews;   // by mark
+    std::vector<Ref<HotelQuestMilestoneRewardView>> hotelQuestMilestoneRewardViews;   // by mark
     bool lockUI = false, isQuestCompositionUpdatePending = false;
 
     HotelQuestController& quests = Inject();

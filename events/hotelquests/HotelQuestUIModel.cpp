@@ -5,7 +5,7 @@
 namespace velmora {
 
 HotelQuestUIModel::HotelQuestUIModel() {
-    Listen<&HotelQuestUIModel::OnQuestAdded>(quests.QuestFacade.QuesAddedSignal);
+    Listen<&HotelQuestUIModel::OnQuestAdded>(quests.QuestFacade.QuestAddedSignal);
     Listen<&HotelQuestUIModel::OnQuestCompleted>(quests.QuestFacade.QuestCompletedSignal);
     Listen<&HotelQuestUIModel::OnQuestsCompositionChanged>(quests.QuestFacade.QuestFailedSignal);
 }

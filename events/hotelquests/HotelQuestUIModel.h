@@ -12,7 +12,6 @@ public:
     CallbackList<> OnQuestsCompositionChanged;
 
     int GetCompletedQuest() { return seen.GetOrCreateHotel(quests.CurrentHotel()).completedQuestsCount; }
-    bool IsSideQuestPoolUpdates() { return seen.GetOrCreateHotel(quests.CurrentHotel()).sideQuestPoolUpdates; }
     void ResetCompletedQuestAndUpdateSideQuestPool();
     /// Every milestone has an equal share of the bar, whatever its score.
     int ConvertRealScoreToVisualScore(int points) const;

@@ -82,9 +82,9 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     EXPECT_EQ(engine.GetQuestProgress("ny_day_win").current, 1) << "neither more nor less than before";
 
     wallet.Debit({{ItemIds::Crystals, wallet.GetItemCount(ItemIds::Crystals)}}, {"test"});
-    EXPECT_FALSE(quests.TryBuyCurrentHotelSecondChange());
+    EXPECT_FALSE(quests.TryBuyCurrentHotelSecondChance());
     wallet.Payroll({{ItemIds::Crystals, 15}}, {"test"});
-    EXPECT_TRUE(quests.TryBuyCurrentHotelSecondChange());
+    EXPECT_TRUE(quests.TryBuyCurrentHotelSecondChance());
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), 0);
     EXPECT_GT(quests.GetRemainingEventTime().TotalHours(), 23);
     EXPECT_EQ(quests.GetCompletedQuestAmount(QuestPoolType::Free), 4) << "the board is as it was";

@@ -25,12 +25,14 @@ void LunaParkLobbyWindow::OnEnable() {
 }
 
 /// Of another player it may be one that this road hasn't got.
-int LunaParkLobbyWindow::SeenPin() const { return std::clamp(seen.Data().milestoneBarLastShownPinNumber, 0, std::max(park.RoadEnd(), 0)); }
+float LunaParkLobbyWindow::SeenPlace() const {
+    return std::clamp(seen.Data().milestoneBarLastShownPinNumber, 0.f, float(std::max(park.RoadEnd(), 0)));
+}
 
 /// As the player last saw it.
 void LunaParkLobbyWindow::Show() {
     if (park.Marks().empty()) return;
-    map->Show(SeenPin());
+    map->Show(SeenPlace());
     ShowMilestones();
 }
 
@@ -39,11 +41,11 @@ void LunaParkLobbyWindow::ShowMilestones() {
     for (const EventMilestone& milestone : park.Milestones())
         if (const int mark = milestone.lastMark; mark != park.RoadEnd() - 1)   // the road's end stands for the last one
             chests.push_back({float(mark), park.IsReceived(mark), "LunaPark/Milestone/Tooltip", {}, park.Marks()[mark].reward});
-    milestonesBar->RefreshView(std::move(chests), float(park.RoadEnd()), float(SeenPin()));
+    milestonesBar->RefreshView(std::move(chests), float(park.RoadEnd()), SeenPlace());
 }
 
 bool LunaParkLobbyWindow::HasNews() const {
-    return map->IsShown() && (SeenPin() != park.CurrentPin() || park.HasAvailableRewards() || park.hasBraked || tutorial.IsDue() ||
+    return map->IsShown() && (SeenPlace() != park.Place() || park.HasAvailableRewards() || park.hasBraked || tutorial.IsDue() ||
                               (park.IsBonusActivated() && !seen.Data().isShowedAnimChangeCar));
 }
 
@@ -52,21 +54,21 @@ Task<> LunaParkLobbyWindow::PlayStartAnimations() {
     if (tutorial.IsDue()) co_await tutorial.Show(this);
     if (std::exchange(park.hasBraked, false)) co_await map->PlayCarStopRollbackAnimation();
     if (const int waiting = park.LastWaitingPin(); waiting >= 0) {
-        co_await Drive(std::max(waiting, SeenPin()));
+        co_await Drive(std::max(float(waiting), SeenPlace()));
         co_await GiveRewards(0, waiting);
     }
-    co_await Drive(park.CurrentPin());
+    co_await Drive(park.Place());
     if (!park.IsAvailableToReceive(park.RoadEnd())) co_return;
-    co_await Drive(park.RoadEnd());
+    co_await Drive(float(park.RoadEnd()));
     co_await GiveRewards(park.RoadEnd(), park.RoadEnd());
     eventLobby.ExitToCore();
 }
 
-Task<> LunaParkLobbyWindow::Drive(int pin) {
-    if (pin < 0 || pin == SeenPin()) co_return;
-    Run(milestonesBar->ShowProgressChange(float(pin), [](int) { return Task<>(); }));
-    co_await map->MoveCarAsync(pin);
-    seen.Set(&LunaParkPersistentData::milestoneBarLastShownPinNumber, pin);
+Task<> LunaParkLobbyWindow::Drive(float place) {
+    if (place < 0 || place == SeenPlace()) co_return;
+    Run(milestonesBar->ShowProgressChange(place, [](int) { return Task<>(); }));
+    co_await map->MoveCarAsync(place);
+    seen.Set(&LunaParkPersistentData::milestoneBarLastShownPinNumber, place);
 }
 
 /// They are the player's before they show, all together in the finest of their boxes.

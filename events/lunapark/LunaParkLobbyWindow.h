@@ -30,10 +30,10 @@ protected:
     void OnEnable() override;
 
 private:
-    int SeenPin() const;
+    float SeenPlace() const;
     void Show();
     void ShowMilestones();
-    Task<> Drive(int pin);
+    Task<> Drive(float place);
     Task<> GiveRewards(int first, int last);
     void OnExitPressed();
 

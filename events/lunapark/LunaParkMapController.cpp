@@ -125,7 +125,7 @@ void LunaParkMapController::OnCreate() {
     for (const Ref<PinUI>& sample : {commonPin, startPin, lastPin, finalPin}) sample->SetActive(false);
 }
 
-void LunaParkMapController::Show(int pin) {
+void LunaParkMapController::Show(float place) {
     if (!IsShown()) {
         LayRoad();
         PlacePins();
@@ -133,7 +133,7 @@ void LunaParkMapController::Show(int pin) {
     for (const Ref<PinUI>& shown : pins) shown->UpdateBoxReward();
     car->Show(model.IsBonusActivated() && seen.Data().isShowedAnimChangeCar);
     isUnseen = true;
-    PlaceCar(places[pin]);
+    PlaceCar(DistanceOf(place));
 }
 
 void LunaParkMapController::LayRoad() {
@@ -169,6 +169,11 @@ void LunaParkMapController::PlacePins() {
     }
 }
 
+float LunaParkMapController::DistanceOf(float place) const {
+    const std::size_t pin = std::size_t(place), next = std::min(pin + 1, places.size() - 1);
+    return std::lerp(places[pin], places[next], place - float(pin));
+}
+
 /// The car left of the middle: one looks ahead.
 float LunaParkMapController::ScrollTo(float distance) const {
     return std::clamp(road->Course().At(distance).x - park->rect.w * 0.45f, 0.f, park->scrollRange.x);
@@ -188,8 +193,8 @@ void LunaParkMapController::OnLateUpdate() {
     distant->position.x = park->scroll.x * Depth;
 }
 
-Task<> LunaParkMapController::MoveCarAsync(int pin) {
-    const float way = places[pin] - carAt;
+Task<> LunaParkMapController::MoveCarAsync(float place) {
+    const float goal = DistanceOf(place), way = goal - carAt;
     if (way == 0) co_return;
     const float far = std::abs(ScrollTo(carAt) - park->scroll.x);   // the player may have pushed it away
     moving = Tween::To(this, park->scroll.x, ScrollTo(carAt), std::min(far / 2000, 0.8f)).Ease(Ease::InOutSine).Play();
@@ -201,13 +206,13 @@ Task<> LunaParkMapController::MoveCarAsync(int pin) {
     if (way < 0) Sound::Play(AudioEvent::SomethingTaken);
     Sound::StartLoop(AudioEvent::LPCarMove, this);
     car->PlayMoveUpOrBackAnimations(way > 0);
-    moving = Tween::Value(carAt, places[pin], 0.8f + std::abs(way) / Speed, [this](float now) { PlaceCar(now); })
+    moving = Tween::Value(carAt, goal, 0.8f + std::abs(way) / Speed, [this](float now) { PlaceCar(now); })
                  .For(this)
                  .Ease(Ease::InOutSine)
                  .Play();
     co_await moving.Ended();
-    GetPinUI(pin).UpdateBoxReward();
-    if (pin == model.RoadEnd()) Sound::Play(AudioEvent::LPEventFinish);
+    GetPinUI(int(place)).UpdateBoxReward();
+    if (int(place) == model.RoadEnd()) Sound::Play(AudioEvent::LPEventFinish);
 }
 
 Task<> LunaParkMapController::UpdateCarView() {

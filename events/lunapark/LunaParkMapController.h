@@ -75,11 +75,11 @@ private:
 class LunaParkMapController : public Component {
 public:
     void Describe(Fields& f) override;
-    /// Places it anew, with the car at this pin.
-    void Show(int pin);
+    /// Places it anew, with the car at this pin, or between two.
+    void Show(float place);
     bool IsShown() const { return !places.empty(); }
     /// A tap anywhere hurries it.
-    Task<> MoveCarAsync(int pin);
+    Task<> MoveCarAsync(float place);
     /// The better car comes in the other one's place, once before the player's eyes.
     Task<> UpdateCarView();
     Task<> PlayCarStopRollbackAnimation();
@@ -93,6 +93,7 @@ private:
     void OnPointer(Vec2) { moving.Complete(); }
     void LayRoad();
     void PlacePins();
+    float DistanceOf(float place) const;
     float ScrollTo(float distance) const;
     void PlaceCar(float distance);
 

@@ -143,6 +143,13 @@ int LunaParkModel::PinAt(int score) const {
     return pin;
 }
 
+float LunaParkModel::Place() const {
+    const int pin = CurrentPin();
+    if (pin < 0 || pin >= RoadEnd() || Score() >= Marks()[RoadEnd()].target) return float(pin);
+    const int from = Marks()[pin].target, to = Marks()[pin + 1].target;
+    return float(pin) + float(Score() - from) / float(std::max(to - from, 1));
+}
+
 int LunaParkModel::PinInMilestone(int mark) const {
     int gate = mark;
     while (gate > 0 && Marks()[gate - 1].milestone == Marks()[mark].milestone) --gate;
@@ -205,6 +212,7 @@ void LunaParkModel::ActivateBonus(const WalletFlowMessage& message) {
     const bool isAtItsEnd = running == EventId() && ProgressMilestoneIndex() < 0;
     const bool hasUse = event && event->EndDateTimeUtc() > time.DateTimeNowUtc() && !isAtItsEnd && !bonus.IsBonusActivated(running);
     bonus.ActivateBonus(hasUse ? running : Next, message);
+    NoteFloor();
 }
 
 }

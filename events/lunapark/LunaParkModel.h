@@ -26,6 +26,7 @@ public:
     // The road
     int PinAt(int score) const;   // the last that it reaches; -1: there is no road
     int CurrentPin() const { return PinAt(Score()); }
+    float Place() const;   // the same, and how much of the way to the next
     int RoadEnd() const { return int(Marks().size()) - 1; }
     /// Counted from its gate.
     int PinInMilestone(int mark) const;

@@ -6,7 +6,7 @@ namespace velmora {
 struct LunaParkPersistentData : PersistentDataBase {
     static constexpr auto File = PersistentDataFileName::LunaPark;
     static constexpr int LocalVersion = 1;
-    int milestoneBarLastShownPinNumber = 0;
+    float milestoneBarLastShownPinNumber = 0;   // or between two
     bool isShowedAnimChangeCar = false;
     void Describe(Fields& f) { f(FIELDS(milestoneBarLastShownPinNumber, isShowedAnimChangeCar)); }
 };

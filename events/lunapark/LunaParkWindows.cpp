@@ -7,10 +7,10 @@
 
 namespace velmora {
 
-static const WindowClass<LunaParkAnnouncementWindow> announcement(WindowType::LunaParkAnnouncementWindow);
-static const WindowClass<LunaParkEndWinWindow> win(WindowType::LunaParkEndWinWindow);
-static const WindowClass<LunaParkEndLoseWindow> lose(WindowType::LunaParkEndLoseWindow);
-static const WindowClass<LunaParkRulesWindow> rules(WindowType::LunaParkRulesWindow);
+static const WindowClass<LunaParkAnnouncementWindow> announcement;
+static const WindowClass<LunaParkEndWinWindow> win;
+static const WindowClass<LunaParkEndLoseWindow> lose;
+static const WindowClass<LunaParkRulesWindow> rules;
 
 void LunaParkAnnouncementWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);

@@ -65,6 +65,9 @@ TEST_F(LunaPark, RollsBackToItsGateAndKeepsWhatWasReached) {
         EXPECT_EQ(park.Score(), score);
         EXPECT_EQ(park.CurrentPin(), pin) << score;
         EXPECT_EQ(park.AvailableToReceiveRewardsCount(), waiting) << score;
+        if (score == 6) {
+            EXPECT_EQ(park.Place(), 5.5f) << "half the way to the next present";
+        }
     }
     park.Receive(2);
     EXPECT_EQ(park.Saved().modelData->eventsData[0].pinRewards[0], 2 * 65536) << "as other saves have it";
@@ -74,8 +77,11 @@ TEST_F(LunaPark, StandsStillWithTheBetterCarWhichIsBoughtForOneParkOnly) {
     WalletController& wallet = game.Get<WalletController>();
     const CashData car{{ItemIds::LunaParkBonusItemId, 1}};
     Play(true, 2);
+    const LevelInfo level{.LevelId = "0-2-003"};
+    EventManager::Fire(Level_Started{level, LevelId(0, 2, 3)});
     wallet.Payroll(car, {"test"});
-    Play(false);
+    EXPECT_EQ(park.Saved().modelData->eventsData[0].score, 2) << "who closes the game now has lost the level, and not his place";
+    EventManager::Fire(Level_End{.LevelInfo = level});
     EXPECT_EQ(park.Score(), 2);
     EXPECT_TRUE(park.hasBraked);
     Clock::SetUtcNow(DateTime(2027, 1, 5));

@@ -22,14 +22,17 @@ static const SettingsEntry<PetShowDataSet> races("PetShowSettings");
 static const SettingsEntry<PetShowScheduleSet> schedule("PetShowScheduleSettings");
 
 PetShowController::PetShowController(ApplicationConfig<PetShowDataSet>& races)
-    : RaceEvent("PetShow", LiveopsConfig<PetShowScheduleSet>(), races.DataSet()) {}
+    : RaceEvent("PetShow", LiveopsConfig<PetShowScheduleSet>(), races.DataSet()) {
+    Listen<&PetShowController::RestChanged>(pets.OnChanged);
+}
 
 state::pet_show::PetShowData& PetShowController::SavedShow() const { return stateProvider.State().petShowData.OrNew(); }
 RaceRecord PetShowController::Saved() const { return RaceRecord(SavedShow()); }
 
 WalletFlowMessage PetShowController::RewardSource(bool, const CashData& reward) const { return {"pet_tournament", reward.CashId}; }
 
-bool PetShowController::MayStart(const LiveopsConfigData& event) const { return pets.IsFeatureActive() && RaceEvent::MayStart(event); }
+/// Who has no pet has nobody to send.
+bool PetShowController::IsResting() const { return !pets.IsFeatureActive() || pets.Received().empty(); }
 
 // Who runs
 
@@ -38,16 +41,33 @@ std::string PetShowController::SuggestedPet() const {
     return !pets.Current().empty() || received.empty() ? pets.Current() : received.front();
 }
 
+bool PetShowController::CanChoosePet() const {
+    const auto& sprint = SavedShow().sprint;
+    return SprintState() == velmora::SprintState::InProcess ? !IsTimeOver() && !sprint->isPetSelected : CanStartNextSprint();
+}
+
+/// Who ran for him gives way, also when it is one of the others.
 bool PetShowController::SelectPet(const std::string& pet) {
-    if (!pets.Has(pet) || !CanStartNextSprint()) return false;
-    selectedPet = pet;
-    return StartNextSprint();
+    if (!pets.Has(pet) || !CanChoosePet() || (!Sprint() && !StartNextSprint())) return false;
+    PetShowSprintData& sprint = *SavedShow().sprint;
+    const int me = Sprint()->Player().id;
+    std::string before;
+    for (const PetShowPlayerData& racer : sprint.players)
+        if (racer.id == me) before = racer.petId;
+    for (PetShowPlayerData& racer : sprint.players) {
+        if (racer.id == me) racer.petId = pet;
+        else if (racer.petId == pet) racer.petId = before;
+    }
+    sprint.isPetSelected = true;
+    StateChangedEvent::Fire();
+    OnPetSelected();
+    return true;
 }
 
 /// No other pet is of the player's kind, and no two are alike as long as there are enough.
 void PetShowController::PrepareSprint() {
     PetShowSprintData& sprint = *SavedShow().sprint;
-    const std::string own = pets.Has(selectedPet) ? selectedPet : SuggestedPet();
+    const std::string own = SuggestedPet();
     std::vector<std::string> others, free;
     for (const auto& [id, pet] : allPets.DataSet().Pets)
         if (id != own) others.push_back(id);
@@ -59,7 +79,6 @@ void PetShowController::PrepareSprint() {
             free.pop_back();
         }
     }
-    sprint.isPetSelected = true;
     seen.Set(&PetShowPersistentData::seen, {});
 }
 
@@ -88,6 +107,7 @@ std::optional<Race> PetShowController::LastSprint() const {
 void PetShowController::NoteShown() {
     const std::optional<Race> race = Sprint();
     if (!race) return;
+    SavedShow().sprint->isPetSelected = true;
     for (const Racer& racer : race->Racers()) {
         racer.shownLevel = racer.level;
         *racer.shownOrder = racer.order;
@@ -95,7 +115,10 @@ void PetShowController::NoteShown() {
     StateChangedEvent::Fire();
 }
 
+int PetShowController::NextSprintNumber() const { return SerialSprintNumber() + (Sprint() ? 0 : 1); }
+
 int PetShowController::NextLevelCount() const {
+    if (const std::optional<Race> race = Sprint()) return race->Finish();
     const RaceDataSet::MapConfig* map = Data().ChooseMap(SprintWinCount());
     return map ? map->LevelCount : 0;
 }

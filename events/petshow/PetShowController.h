@@ -19,19 +19,23 @@ struct PetShowRunner {
     std::string petId, name, avatarId;
 };
 
-/// The pets' race: the player chooses who runs for him, and each won level takes his pet a step further.
+/// The pets' race: each won level takes the player's pet a step further. The one that ran last sets off by itself; until he has seen the
+/// race, he may send another in its place.
 class PetShowController : public RaceEvent {
 public:
     explicit PetShowController(ApplicationConfig<PetShowDataSet>& races = Inject());
 
-    /// His pet for the next race, which begins. False when none can, or when he hasn't got this pet.
+    bool CanChoosePet() const;
+    CallbackList<> OnPetSelected;
+    /// His pet for the race, which begins if need be. False when it is too late, or when he hasn't got this pet.
     bool SelectPet(const std::string& pet);
     /// The one that is marked until he has chosen; empty when he has none.
     std::string SuggestedPet() const;
     PetShowRunner RunnerOf(const Racer& racer) const;
     /// Also a closed one.
     std::optional<Race> LastSprint() const;
-    int NextLevelCount() const;
+    int NextLevelCount() const;     // of the race for which he may choose a pet
+    int NextSprintNumber() const;   // of that one, too
     /// The player has seen how the race stands.
     void NoteShown();
 
@@ -39,11 +43,9 @@ private:
     state::pet_show::PetShowData& SavedShow() const;
     RaceRecord Saved() const override;
     WalletFlowMessage RewardSource(bool isOnTheWay, const CashData& reward) const override;
-    bool MayStart(const LiveopsConfigData& event) const override;
-    void NextSprintDue() override {}   // he is asked in the lobby
+    bool IsResting() const override;
     void PrepareSprint() override;
 
-    std::string selectedPet;
     Pets& pets = Inject();
     ApplicationConfig<PetsDataSet>& allPets = Inject();
     PetShowPersistentDataProvider& seen = Inject();

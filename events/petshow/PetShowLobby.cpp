@@ -46,8 +46,8 @@ private:
         return RaceLobbyWidget::HasNews();
     }
     Task<> Answer() override {
+        if (show.CanChoosePet()) return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby");
         if (show.Sprint()) return windows.ShowWindowCoroutine<PetShowMainWindow>("lobby");
-        if (show.CanStartNextSprint()) return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby");
         return windows.ShowWindowCoroutine<PetShowNextSprintWindow>("lobby");
     }
 
@@ -79,7 +79,7 @@ public:
 
 private:
     LiveEvent& Event() const override { return *show; }
-    bool IsDue() const override { return !visit.isOver && show->CanStartNextSprint() && show->HasEntered() != isFirst; }
+    bool IsDue() const override { return !visit.isOver && show->CanChoosePet() && show->HasEntered() != isFirst; }
     Task<> Show() override {
         visit.isOver = true;
         return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby");
@@ -128,7 +128,7 @@ class PetShowLoseProgressTooltipProvider : public Object, public ISecondChanceCl
 class PetShowAnalyticsController : public RaceAnalytics {
 public:
     explicit PetShowAnalyticsController(PetShowController& show = Inject()) : RaceAnalytics(show, "pet_tournament"), show(show) {
-        Listen<&PetShowAnalyticsController::OnPetSelected>(show.OnSprintStarted);
+        Listen<&PetShowAnalyticsController::OnPetSelected>(show.OnPetSelected);
     }
 
 private:

@@ -14,7 +14,6 @@
 #include "people/pets/PetView.h"
 #include "people/pets/PetsWindow.h"
 #include "people/profile/AvatarViewController.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/Confetti.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -24,11 +23,11 @@
 
 namespace velmora {
 
-static const WindowClass<PetShowEnterWindow> enter(WindowType::PetShowEnterWindow);
-static const WindowClass<PetShowMainWindow> mainWindow(WindowType::PetShowMainWindow);
-static const WindowClass<PetShowNextSprintWindow> nextSprint(WindowType::PetShowNextSprintWindow);
-static const WindowClass<PetShowEndWindow> end(WindowType::PetShowEndWindow);
-static const WindowClass<PetShowRulesWindow> rules(WindowType::PetShowRulesWindow);
+static const WindowClass<PetShowEnterWindow> enter;
+static const WindowClass<PetShowMainWindow> mainWindow;
+static const WindowClass<PetShowNextSprintWindow> nextSprint;
+static const WindowClass<PetShowEndWindow> end;
+static const WindowClass<PetShowRulesWindow> rules;
 template struct Components<PetShowAvatar, PetShowPlayerProgressView, PetShowFinishRewardView, PetButtonView>;
 
 static constexpr float usualSpeed = 260, longestRun = 3.5f;   // canvas units a second; seconds
@@ -233,7 +232,6 @@ void PetShowMainWindow::Cheer() {
 void PetButtonView::Describe(Fields& f) { f(FIELDS(pet, petNameText, petButton, selectIndicator, paidIndicator)); }
 
 void PetButtonView::OnCreate() {
-    pet->node->isInteractable = false;   // a tap is for the button around it
     Listen<&PetButtonView::OnPetClicked>(petButton->OnClick);
 }
 
@@ -256,9 +254,9 @@ void PetShowEnterWindow::Describe(Fields& f) {
 }
 
 void PetShowEnterWindow::Setup() {
-    if (!show.CanStartNextSprint()) throw std::runtime_error("No race of pets can begin just now");
+    if (!show.CanChoosePet()) throw std::runtime_error("No race of pets can begin just now");
     selected = show.SuggestedPet();
-    titleText->SetTerm("PetShow/Enter/Title", {{"amount", show.SerialSprintNumber() + 1}});
+    titleText->SetTerm("PetShow/Enter/Title", {{"amount", show.NextSprintNumber()}});
     infoText->SetTerm("PetShow/Enter/Info", {{"amount", show.NextLevelCount()}});
     ShowPets();
 }
@@ -313,8 +311,7 @@ void PetShowNextSprintWindow::Setup() {
     titleText->SetTerm("PetShow/NewSprintWindow/Title", {{"amount", show.SerialSprintNumber() + 1}});
     infoText->SetTerm(
         race->State() == velmora::SprintState::Win ? "PetShow/NewSprintWindow/DescriptionWin" : "PetShow/NewSprintWindow/DescriptionLose",
-        {{"HOTELLEVEL", progress["Core"]->LastLocationLevelId().level + 1},
-         {"HOTELNAME", texts.Get("Hotels/" + progress["Core"]->LastLocationName() + "/Name")}});
+        RedirectToPlayWindow::NextLevel());
 }
 
 // The end

@@ -158,8 +158,6 @@ private:
     Ref<Text> titleText, infoText;
     std::vector<Ref<PetShowAvatar>> avatarViews;   // by their places
     PetShowController& show = Inject();
-    IProgressControllerFacade& progress = Inject();
-    Texts& texts = Inject();
 };
 
 /// The show is over until the next time.

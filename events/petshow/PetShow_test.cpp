@@ -82,11 +82,11 @@ struct PetShow : QuietLobby, StartedGame {
 }
 
 TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
-    ASSERT_TRUE(WaitFor(WindowType::PetShowEnterWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowEnterWindow>));
     Frames(1);
     Shoot("enter");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
-    ASSERT_TRUE(WaitFor(WindowType::PetShowMainWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowMainWindow>));
     Frames(1);
     Shoot("begin");
     windows.HideAllWindows();
@@ -103,16 +103,27 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     windows.HideAllWindows();
     for (int i = 0; i < 2; ++i) Play(true);
     EXPECT_EQ(show.SprintState(), SprintState::Win);
-    ASSERT_TRUE(WaitFor(WindowType::PetShowMainWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowMainWindow>));
     Frames(4.5);
     Shoot("finish");
     Frames(3);
     Shoot("present");
     EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn"));
-    ASSERT_TRUE(WaitFor(WindowType::PetShowNextSprintWindow));
+    ASSERT_TRUE(WaitFor(windowType<PetShowNextSprintWindow>));
     Frames(1);
     Shoot("podium");
     EXPECT_GT(Crystals(), before);
+    windows.HideAllWindows();
+    Play(true);
+    ASSERT_EQ(show.SprintState(), SprintState::InProcess) << "that level has begun the next race";
+    Play(true);
+    EXPECT_EQ(show.Sprint()->Player().level, 1);
+    game.Get<Pets>().SetPetReceived("PetCat");
+    EXPECT_TRUE(show.SelectPet("PetCat")) << "he has not seen that race yet";
+    EXPECT_EQ(show.RunnerOf(show.Sprint()->Player()).petId, "PetCat");
+    EXPECT_FALSE(show.SelectPet("PetCorgi")) << "now it runs";
+    game.Get<Pets>().SetUnlocked(false);
+    EXPECT_FALSE(show.IsActive()) << "nobody races pets that are not there";
 }
 
 TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
@@ -120,8 +131,8 @@ TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
     windows.HideAllWindows();
     Play(true);
     Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
-    EXPECT_TRUE(WaitFor(WindowType::PetShowMainWindow)) << "how far everybody has come";
-    ASSERT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+    EXPECT_TRUE(WaitFor(windowType<PetShowMainWindow>)) << "how far everybody has come";
+    ASSERT_TRUE(WaitFor(windowType<PetShowEndWindow>));
     Frames(1);
     Shoot("end");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
@@ -137,7 +148,7 @@ TEST_F(PetShow, LeadsToNoLevelThatWouldComeTooLate) {
     Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
     EventManager::Fire(State_AppFocus{true});
     EXPECT_FALSE(TapByName(scenes.Stage(), "playButton"));
-    EXPECT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+    EXPECT_TRUE(WaitFor(windowType<PetShowEndWindow>));
 }
 
 TEST_F(PetShow, TellsWhoGivesUpWhoWouldRunOn) {

@@ -28,7 +28,7 @@ DayTasks::DayTasks(Names names, const DayTasksConfig& config) : config(config), 
     Ticker& ticker = Inject();
     Listen<&DayTasks::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
     Listen<State_Loaded, &DayTasks::OnStateLoaded>();
-    Listen<&DayTasks::OnQuestAdded>(quests.QuesAddedSignal);
+    Listen<&DayTasks::OnQuestAdded>(quests.QuestAddedSignal);
     Listen<&DayTasks::OnQuestCompleted>(quests.QuestCompletedSignal);
     Listen<&DayTasks::OnQuestFailed>(quests.QuestFailedSignal);
     Listen<&DayTasks::OnChanged>(quests.QuestConditionChangedSignal);

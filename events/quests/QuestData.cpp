@@ -3,11 +3,11 @@
 
 namespace velmora {
 
-void QuestStep::Describe(Fields& f) { f(FIELDS(id, nameKey, descriptionKey, conditions, rollbackType)); }
+void QuestStep::Describe(Fields& f) { f(FIELDS(id, descriptionKey, conditions, rollbackType)); }
 void QuestUnlockConditionsData::Describe(Fields& f) { f(FIELDS(conditions)); }
 
 void QuestData::Describe(Fields& f) {
-    f(FIELDS(id, nameKey, descriptionKey, theme, iconId, backgroundSpriteName, transitionActionId, difficulty, orderType, poolType, steps,
+    f(FIELDS(id, descriptionKey, theme, iconId, transitionActionId, difficulty, orderType, poolType, steps,
              timer, reward, unlockConditions, cancelConditions));
 }
 

@@ -11,7 +11,7 @@ ENUM(ConditionRollbackType, NonRevertible, Revertible);   // revertible: undone 
 ENUM(QuestEndReason, Debug, UserCanceled, TimeOver, Completed, ResetPool);
 
 struct QuestStep {
-    std::string id, nameKey, descriptionKey;
+    std::string id, descriptionKey;
     ConditionContainers conditions;
     ConditionRollbackType rollbackType{};
     void Describe(Fields& f);
@@ -25,9 +25,9 @@ struct QuestUnlockConditionsData {
 /// A quest as data. A feature's own quests derive from it.
 struct QuestData {
     std::string id;
-    std::string nameKey, descriptionKey;
+    std::string descriptionKey;
     std::string theme;   // a pool has so many of each
-    std::string iconId, backgroundSpriteName;
+    std::string iconId;
     std::string transitionActionId;   // leads the player to where it is done
     QuestDifficulty difficulty{};
     QuestOrderType orderType{};

@@ -122,7 +122,7 @@ void QuestFacade::RunQuest(const QuestData& config, bool forceAdd, bool restartQ
     RefreshListener();
     Save(*TryGetQuest(id));
     CheckQuestCondition(id);
-    QuesAddedSignal(id, restartQuest);
+    QuestAddedSignal(id, restartQuest);
 }
 
 bool QuestFacade::ChangeStepStatus(std::string_view questId, int step, bool completed) {

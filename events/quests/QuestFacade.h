@@ -41,7 +41,7 @@ public:
     /// What happened while these quests rested does not count.
     void SkipProgress();
 
-    CallbackList<std::string, bool> QuesAddedSignal;   // whether it was started again
+    CallbackList<std::string, bool> QuestAddedSignal;   // whether it was started again
     CallbackList<std::string> QuestCompletedSignal, QuestRewardClaimedSignal, QuestResetSignal, QuestConditionChangedSignal;
     CallbackList<std::string, QuestEndReason> QuestFailedSignal;
     CallbackList<std::string, int, bool> QuestChangeStepStatusSignal;   // step, completed

@@ -16,7 +16,7 @@ const ConditionKind deeds("Test_Deeds", &ConditionKind::Make<TestDeeds>);
 
 struct TestQuests : QuestFacade {
     explicit TestQuests(QuestCoreData& saved) : saved(saved) {
-        Listen<&TestQuests::OnAdded>(QuesAddedSignal);
+        Listen<&TestQuests::OnAdded>(QuestAddedSignal);
         Listen<&TestQuests::OnStep>(QuestChangeStepStatusSignal);
         Listen<&TestQuests::OnCompleted>(QuestCompletedSignal);
         Listen<&TestQuests::OnFailed>(QuestFailedSignal);

@@ -1,6 +1,8 @@
 #include "events/race/RaceEvent.h"
 #include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "events/welcome/PlayerReturnController.h"
@@ -16,6 +18,7 @@ RaceEvent::RaceEvent(std::string name, EventSchedule schedule, const RaceDataSet
       data(data),
       secondChances(Counting::Count("UseSecondChance")),
       boosters(Counting::Count("UseBooster", "anyLevelBooster:true;anyLobbyBooster:true")) {
+    Listen<Level_Started, &RaceEvent::OnLevelStarted>();
     Listen<&RaceEvent::OnLevelEnd>(level.OnEnd);
     Listen<&RaceEvent::OnSecondChance>(secondChances->OnTrigger);
     Listen<&RaceEvent::OnBooster>(boosters->OnTrigger);
@@ -146,7 +149,9 @@ void RaceEvent::CheckSprintState() {
     if (!race || race->State() != velmora::SprintState::InProcess) return;
     race->Judge(IsActive() && IsTimeOver() && !level.IsPlaying());
     StateChangedEvent::Fire();
-    if (race->State() != velmora::SprintState::InProcess) OnSprintFinished(race->State() == velmora::SprintState::Win);
+    if (race->State() == velmora::SprintState::InProcess) return;
+    EventManager::Fire(PresentReached());   // the next one begins only when the lobby has closed this one
+    OnSprintFinished(race->State() == velmora::SprintState::Win);
 }
 
 void RaceEvent::Away(TimeSpan time) {
@@ -165,6 +170,11 @@ void RaceEvent::Help(SkipperType kind) {
     if (!race || !HasEntered() || !level.IsNextIn(Hotels::NewestOfCore)) return;
     race->Help(kind);
     StateChangedEvent::Fire();
+}
+
+/// The first one that counts takes the player to the start, whether or not he has seen a window.
+void RaceEvent::OnLevelStarted() {
+    if (!HasEntered() && CanStartNextSprint() && level.IsIn(Hotels::NewestOfCore)) StartNextSprint();
 }
 
 /// One that began in time counts, also when the event ends meanwhile.

@@ -93,6 +93,7 @@ protected:
 
 private:
     void OnActivity();
+    void OnLevelStarted();
     void OnLevelEnd(bool isWon);
     void OnSecondChance(int) { Help(SkipperType::SecondChanceSkipper); }
     void OnBooster(int) { Help(SkipperType::BoostersSkipper); }

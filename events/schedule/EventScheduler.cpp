@@ -59,6 +59,7 @@ Task<> EventScheduler::Init() {
     co_await time.WaitPersistedDataLoaded();
     co_await rules.remote.Ask();
     co_await Until([this] { return !rules.mustWait || !rules.mustWait(); });
+    PrepareSchedule();
     SetDates(IsFeaturePaused() ? nullptr : rules.schedule.FindConfigById(EventId(), Level()));
     std::exchange(isInitialized, true) ? OnStateReplaced() : OnInitialized();
     ForceRefresh();
@@ -90,7 +91,12 @@ const LiveopsConfigData* EventScheduler::ChooseEvent() {
     return next->id == EventId() || MayStart(*next) ? next : nullptr;
 }
 
+void EventScheduler::PrepareSchedule() const {
+    if (rules.beforeDeciding) rules.beforeDeciding(Now());
+}
+
 void EventScheduler::Refresh() {
+    PrepareSchedule();
     const LiveopsConfigData* first = rules.schedule.GetFirstEvent(LevelId::MaxValue);
     isFeatureUnlocked = progress.IsLevelReached(first ? first->unlockLevel : LevelId::Start, "Core");
     const LiveopsConfigData* chosen = ChooseEvent();

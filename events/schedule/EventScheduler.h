@@ -33,6 +33,7 @@ struct EventSchedulerRules {
     std::function<bool(const LiveopsConfigData&)> mayStart;       // none: always
     std::function<bool(const std::string& eventId)> isFinished;   // before its time, or with nothing left to collect
     std::function<bool()> mustWait;                               // before it decides anything
+    std::function<void(DateTime now)> beforeDeciding;             // the schedule may change here
 };
 
 /// The clock of one live event: it decides which occurrence of its schedule runs, and says so.
@@ -83,6 +84,7 @@ private:
     EventSchedulerProfile Profile() const;
     LevelId Level() const;
     DateTime Now() const;
+    void PrepareSchedule() const;
     bool MayStart(const LiveopsConfigData& event) const;
     const LiveopsConfigData* Next() const;
     const LiveopsConfigData* ChooseEvent();

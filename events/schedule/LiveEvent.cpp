@@ -8,10 +8,11 @@
 
 namespace velmora {
 
-LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule, SwitchState otherwise, std::string featureKey)
+LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule, SwitchState otherwise, std::string featureKey,
+                     std::string remoteKey)
     : name(std::move(itsName)),
       schedule(std::move(itsSchedule)),
-      remote(name + "RemoteData", otherwise, std::move(featureKey)),
+      remote(remoteKey.empty() ? name + "RemoteData" : std::move(remoteKey), otherwise, std::move(featureKey)),
       scheduler({.name = name + "ModelScheduler",
                  .schedule = schedule,
                  .remote = remote,
@@ -26,7 +27,8 @@ LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule, SwitchState
                          const bool mayRunAgain = isClockMoving && eventId != scheduler.EventId();
                          return IsOver(eventId) || (!mayRunAgain && IsFinished(eventId));
                      },
-                 .mustWait = [this] { return !dependencies.AreReady(); }}) {
+                 .mustWait = [this] { return !dependencies.AreReady(); },
+                 .beforeDeciding = [this](DateTime now) { WriteSchedule(schedule, now); }}) {
     schedule.SortEventsSchedule(name);
     Listen<&LiveEvent::OnSchedulerInitialized>(scheduler.OnInitialized);
     Listen<&LiveEvent::OnStateReplaced>(scheduler.OnStateReplaced);
@@ -38,7 +40,8 @@ LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule, SwitchState
 }
 
 std::string LiveEvent::EventId() const {
-    return bundlesReady && isModelInitialized && scheduler.IsInitialized() && !scheduler.IsFeaturePaused() ? scheduler.EventId() : "";
+    const bool isThere = bundlesReady && isModelInitialized && scheduler.IsInitialized() && !scheduler.IsFeaturePaused() && !IsResting();
+    return isThere ? scheduler.EventId() : "";
 }
 
 const LiveopsConfigData* LiveEvent::CurrentEventConfig() const { return schedule.FindConfigById(EventId(), LevelId::MaxValue); }
@@ -85,6 +88,10 @@ void LiveEvent::OnSchedulerStarted() {
 
 void LiveEvent::OnStateReplaced() {
     StateReplaced();
+    RestChanged();
+}
+
+void LiveEvent::RestChanged() {
     RefreshData();
     CheckTimeOver();
 }

@@ -20,7 +20,8 @@ struct EventMarks {
 class LiveEvent : public Object, public IBundledFeatureModel, public ILiveFeature {
 public:
     /// As a RemoteSwitch: without its remote setting it sleeps, or is on.
-    LiveEvent(std::string name, EventSchedule schedule, SwitchState otherwise = SwitchState::Asleep, std::string featureKey = "");
+    LiveEvent(std::string name, EventSchedule schedule, SwitchState otherwise = SwitchState::Asleep, std::string featureKey = "",
+              std::string remoteKey = "");
 
     // One after another; the first two once for each occurrence, whenever the game is started.
     CallbackList<> OnEventStarted;
@@ -76,8 +77,13 @@ protected:
     virtual void SetAnnounced(const std::string& eventId) {}
     virtual bool HasTakenPart() const { return false; }   // in this occurrence
 
+    /// Who has no dates for everybody writes the player's own here, each time before an occurrence is chosen.
+    virtual void WriteSchedule(EventSchedule& schedule, DateTime now) {}
     /// What it asks for besides the conditions of the schedule, before an occurrence begins.
     virtual bool MayStart(const LiveopsConfigData& event) const { return true; }
+    /// Something that it can't do without is missing just now: then it is as if it were not there. RestChanged() asks anew.
+    virtual bool IsResting() const { return false; }
+    void RestChanged();
     /// Whether the player is done with an occurrence. Asked for the running one and for one that might begin.
     virtual bool IsFinished(const std::string& eventId) const { return false; }
     virtual std::string ContentGroup(const LiveopsConfigData& event) const { return event.skinId; }

@@ -10,6 +10,7 @@
 #include "events/season/BattlePassPersistentData.h"
 #include "events/season/BattlePassRoad.h"
 #include "events/season/BattlePassTutorials.h"
+#include "events/season/BattlePassWindow.h"
 #include "events/season/BattlePassWindows.h"
 #include "meta/rewards/BonusesWindowController.h"
 #include "ui/activities/LobbyStep.h"
@@ -20,11 +21,7 @@ namespace velmora {
 
 Task<> ShowBattlePassRoad(std::string source) {
     WindowManager& windows = Inject();
-    const bool hasRoad = std::ranges::count(AnyWindowClass::All(), WindowType::BattlePassEventWindow, &AnyWindowClass::type) > 0;
-    if (!hasRoad && source == "auto") co_return;
-    const WindowType type = hasRoad ? WindowType::BattlePassEventWindow : WindowType::BattlePassRulesWindow;
-    windows.ShowWindow(type, std::move(source));
-    co_await Until([&windows, type] { return !windows.HasWindowLoadingInCoroutine() && !windows.IsWindowOpened(type); });
+    return windows.ShowWindowCoroutine<BattlePassWindow>(std::move(source));
 }
 
 namespace {
@@ -57,7 +54,7 @@ public:
 
 private:
     void OnDisappear(const Window_Disappear& event) {
-        if (event.Window->Type == WindowType::BattlePassEventWindow && season->IsTimeOver()) seenOver = season->EventId();
+        if (event.Window->Is<BattlePassWindow>() && season->IsTimeOver()) seenOver = season->EventId();
     }
     BattlePassModel& Event() const override { return *season; }
     bool IsDue() const override { return season->CanFinish(); }

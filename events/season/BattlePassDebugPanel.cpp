@@ -7,6 +7,8 @@
 
 namespace velmora {
 
+class PurchaseBattlePassTicketWindow;
+
 namespace {
 
 /// The season: its points, its ticket, and each of its presents. Its dates are on the page "Live events".
@@ -31,7 +33,7 @@ class DebugBattlePassEventView : public DebugPage {
             .Button("Its window",
                     [this] {
                         CloseScreen();
-                        windows.ShowWindow(WindowType::PurchaseBattlePassTicketWindow, "debug");
+                        windows.ShowWindow(windowType<PurchaseBattlePassTicketWindow>, "debug");
                     })
             .Button("Give it",
                     [this] {

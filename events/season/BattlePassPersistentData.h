@@ -35,9 +35,7 @@ public:
     }
     DateTime TimeLastVictory() { return DateTime(Data().timeLastVictory); }
     void SetTimeLastVictory(DateTime time) { Set(&BattlePassPersistentData::timeLastVictory, time.Ticks()); }
-    DateTime TimeLastLoss() { return DateTime(Data().timeLastLoss); }
     void SetTimeLastLoss(DateTime time) { Set(&BattlePassPersistentData::timeLastLoss, time.Ticks()); }
-    void ResetAdDisplayedForMilestoneIndex() { Set(&BattlePassPersistentData::adDisplayedByMilestonesIndexes, -1); }
 };
 
 }

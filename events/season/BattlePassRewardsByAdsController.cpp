@@ -9,7 +9,7 @@
 namespace velmora {
 
 Task<> BattlePassRewardsByAdsController::GiveOutRewardByAd(int mark, PassLine line) {
-    if (windows.IsWindowOpened(WindowType::BattlePassRewardByAdsWindow)) co_return;   // a second tap
+    if (windows.IsWindowOpened<BattlePassRewardByAdsWindow>()) co_return;   // a second tap
     if (line == PassLine::Free && season.NeedShowAdPopupForFreeReward())
         co_await windows.ShowWindowCoroutine<BattlePassRewardByAdsWindow>("battle_pass", mark, line);
     else co_await ShowAdForReceivedReward(mark, line);

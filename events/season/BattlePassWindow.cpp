@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const WindowClass<BattlePassWindow> window(WindowType::BattlePassEventWindow);
+static const WindowClass<BattlePassWindow> window;
 template struct Components<BigRewardWidget>;
 
 // The big present

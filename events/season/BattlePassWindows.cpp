@@ -17,10 +17,10 @@
 
 namespace velmora {
 
-static const WindowClass<BattlePassStartWindow> start(WindowType::BattlePassStartWindow);
-static const WindowClass<BattlePassRulesWindow> rules(WindowType::BattlePassRulesWindow);
-static const WindowClass<PurchaseBattlePassTicketWindow> ticket(WindowType::PurchaseBattlePassTicketWindow);
-static const WindowClass<BattlePassRewardByAdsWindow> byAds(WindowType::BattlePassRewardByAdsWindow);
+static const WindowClass<BattlePassStartWindow> start;
+static const WindowClass<BattlePassRulesWindow> rules;
+static const WindowClass<PurchaseBattlePassTicketWindow> ticket;
+static const WindowClass<BattlePassRewardByAdsWindow> byAds;
 template struct Components<BattlePassTicketPlace, BattlePassAdditionalWindowWidget>;
 
 // The start

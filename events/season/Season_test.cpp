@@ -29,6 +29,10 @@
 
 namespace velmora {
 
+class BonusesWindowController;
+class RetryLevelWindow;
+class SecondChanceWindow;
+
 namespace {
 
 /// The game's own, for a player who has not come so far.
@@ -240,7 +244,7 @@ TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWin
         Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/lives.png");
     EXPECT_TRUE(TapByName(scenes.Stage(), "ticketButton"));   // it brings more lives
     Frames(1);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PurchaseBattlePassTicketWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<PurchaseBattlePassTicketWindow>());
     windows.HideAllWindows();
     Frames(1);
 
@@ -249,9 +253,9 @@ TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWin
     const std::string id = season.EventId();
     season.Scheduler().DebugTimeOverEvent();
     Frames(3);
-    if (!windows.IsWindowOpened(WindowType::BonusesWindow)) windows.HideAllWindows();   // the road, once more
+    if (!windows.IsWindowOpened<BonusesWindowController>()) windows.HideAllWindows();   // the road, once more
     Frames(3);
-    ASSERT_TRUE(windows.IsWindowOpened(WindowType::BonusesWindow));
+    ASSERT_TRUE(windows.IsWindowOpened<BonusesWindowController>());
     EXPECT_GT(owed, 0);
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
     windows.HideAllWindows();
@@ -264,7 +268,7 @@ TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     const auto says = [&](std::string_view words) {
         const Ref<WindowController> top = windows.CurrentWindow();
         if (const char* folder = std::getenv("SHOTS"); folder && top)
-            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/season-{1}.png", folder, top->Type));
+            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/season-{1}.png", folder, top->Kind().Name()));
         const std::vector<Ref<Text>> texts = top ? top->node->FindAll<Text>(false) : std::vector<Ref<Text>>();
         return std::ranges::any_of(texts, [&](const Ref<Text>& text) { return text->GetText() == words; });
     };
@@ -286,7 +290,7 @@ TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     windows.HideAllWindows();
     Frames(1);
     play(false);
-    windows.ShowWindow(WindowType::RetryLevelWindow, "test");
+    windows.ShowWindow(windowType<RetryLevelWindow>, "test");
     Frames(1);
     EXPECT_TRUE(says("-30"));
     windows.HideAllWindows();
@@ -311,7 +315,7 @@ TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     windows.HideAllWindows();
     season.HandleTicketPurchased({"test"});   // now the last mark counts
     season.HandleScoreEarned(20, {"test"});
-    windows.ShowWindow(WindowType::SecondChanceWindow, "test");
+    windows.ShowWindow(windowType<SecondChanceWindow>, "test");
     giveUp();
     EXPECT_TRUE(says("30/30")) << "the next present is so near";
 }

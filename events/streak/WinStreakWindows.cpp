@@ -21,10 +21,10 @@
 
 namespace velmora {
 
-static const WindowClass<WinStreakStartWindow> startWindow(WindowType::WinStreakStartWindow);
-static const WindowClass<WinStreakWindow> mainWindow(WindowType::WinStreakWindow);
-static const WindowClass<WinStreakProlongWindow> prolongWindow(WindowType::WinStreakProlongWindow);
-static const WindowClass<WinStreakEndWindow> endWindow(WindowType::WinStreakEndWindow);
+static const WindowClass<WinStreakStartWindow> startWindow;
+static const WindowClass<WinStreakWindow> mainWindow;
+static const WindowClass<WinStreakProlongWindow> prolongWindow;
+static const WindowClass<WinStreakEndWindow> endWindow;
 template struct Components<MilestoneItem>;
 
 static constexpr float levelWidth = 186;   // of the track

@@ -15,7 +15,10 @@ namespace velmora {
 Task<> GoAndPlay(bool isInRightHotel) {
     ISceneLoader& scenes = Inject();
     IProgressControllerFacade& progress = Inject();
-    if (!isInRightHotel) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    if (!isInRightHotel) {
+        if (!progress.TargetBranchIsCore()) progress.SwitchProgressStrategy("Core");
+        co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    }
     if (const SceneSingleton<LevelStarter> starter; starter) starter->StartFromMenu();
 }
 
@@ -24,13 +27,15 @@ void RedirectToPlayWindow::OnAgreeButtonClick() {
     GoAndPlay(CanPlayHere());
 }
 
+/// Each special hotel is the last one of its own line.
 bool RedirectToPlayWindow::CanPlayHere() const {
     LevelInPlay& level = Inject();
-    return level.IsNextIn(Hotels::NewestOfItsLine);
+    return level.IsNextIn(Hotels::NewestOfCore);
 }
 
-TextParameters RedirectToPlayWindow::NextLevel() const {
+TextParameters RedirectToPlayWindow::NextLevel() {
     Texts& texts = Inject();
+    IProgressControllerFacade& progress = Inject();
     IProgressStrategy& core = *progress["Core"];
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
 }

@@ -14,12 +14,14 @@ Task<> GoAndPlay(bool isInRightHotel);
 
 /// Announces something, and leads on to the next level of the newest hotel.
 class RedirectToPlayWindow : public AgreeWindowBase {
+public:
+    /// Where the button leads, for its words: HOTELNAME and HOTELLEVEL.
+    static TextParameters NextLevel();
+
 protected:
     void OnAgreeButtonClick() override;
     /// Whether the next level of the hotel where the player is will do.
     virtual bool CanPlayHere() const;
-    /// Where the button leads, for its words: HOTELNAME and HOTELLEVEL.
-    TextParameters NextLevel() const;
     /// Closes it when that has come true, and no other window stands above it.
     Task<> CloseWhen(std::function<bool()> isOver);
 

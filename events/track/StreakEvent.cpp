@@ -9,7 +9,7 @@
 namespace velmora {
 
 StreakEvent::StreakEvent(std::string name, EventSchedule schedule) : TrackEvent(std::move(name), std::move(schedule)) {
-    Listen<&StreakEvent::OnSkipped>(superHard.Skiped);
+    Listen<&StreakEvent::OnSkipped>(superHard.Skipped);
 }
 
 LevelStake StreakEvent::StakeOf(const LevelInfo* level) const {
@@ -31,6 +31,12 @@ void StreakEvent::LevelStarted(const LevelInfo* level) {
     if (!stake.counts) return;
     playedEvent = EventId();
     SavedTrack(playedEvent, true)->score = stake.floor;
+    StateChangedEvent::Fire();
+}
+
+void StreakEvent::NoteFloor() {
+    if (!IsAtStake() || playedEvent != EventId()) return;
+    SavedTrack(playedEvent, true)->score = stake.floor = Floor();
     StateChangedEvent::Fire();
 }
 

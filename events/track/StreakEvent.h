@@ -36,6 +36,9 @@ protected:
     /// To which score a lost level leads now.
     virtual int Floor() const = 0;
 
+    /// Something was bought while a level runs, and a loss costs less.
+    void NoteFloor();
+
     bool IsFinished(const std::string& eventId) const override;
     /// It waits for the level that is played, and until the lobby has handed out what is left.
     void TimeOver() override;

@@ -43,6 +43,14 @@ void TreasureRaceController::PrepareSprint() {
     seen.Set(&TreasureRacePersistentData::isMapFirstAnimShowed, false);
 }
 
+/// Who has sailed off by himself is still told what it is about, as long as he is on his first way.
+bool TreasureRaceController::IsAnnounced(const std::string&) const {
+    const bool isOnFirstWay = SerialSprintNumber() == 1 && SprintState() == velmora::SprintState::InProcess;
+    return SavedRace().isStartEvent && (SavedRace().isStartWindowShowed || !isOnFirstWay);
+}
+
+void TreasureRaceController::SetAnnounced(const std::string&) { SavedRace().isStartWindowShowed = 1; }
+
 std::string TreasureRaceController::AvatarOf(int racerId) const {
     ProfileController& profile = Inject();
     if (racerId == Race::PlayerId) return profile.AvatarId();

@@ -41,6 +41,8 @@ private:
     WalletFlowMessage RewardSource(bool isOnTheWay, const CashData& reward) const override;
     bool AnyWinBeginsSprint() const override { return true; }
     void PrepareSprint() override;
+    bool IsAnnounced(const std::string& eventId) const override;
+    void SetAnnounced(const std::string&) override;
 
     TreasureRacePersistentDataProvider& seen = Inject();
 };

@@ -19,7 +19,7 @@
 
 namespace velmora {
 
-static const WindowClass<TreasureRaceMapWindow> mapWindow(WindowType::TreasureRaceMapWindow);
+static const WindowClass<TreasureRaceMapWindow> mapWindow;
 template struct Components<TreasureRaceAvatar, TreasureRaceMapPoint, TreasureRaceMapView>;
 
 static constexpr float ShipScale = 0.86f;

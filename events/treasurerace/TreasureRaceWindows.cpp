@@ -8,11 +8,11 @@
 
 namespace velmora {
 
-static const WindowClass<TreasureRaceStartWindow> start(WindowType::TreasureRaceStartWindow);
-static const WindowClass<TreasureRaceNextSprintWindow> nextSprint(WindowType::TreasureRaceNextSprintWindow);
-static const WindowClass<TreasureRaceSprintLossWindow> loss(WindowType::TreasureRaceSprintLossWindow);
-static const WindowClass<TreasureRaceEndWindow> end(WindowType::TreasureRaceEndWindow);
-static const WindowClass<TreasureRaceRulesWindow> rules(WindowType::TreasureRaceRulesWindow);
+static const WindowClass<TreasureRaceStartWindow> start;
+static const WindowClass<TreasureRaceNextSprintWindow> nextSprint;
+static const WindowClass<TreasureRaceSprintLossWindow> loss;
+static const WindowClass<TreasureRaceEndWindow> end;
+static const WindowClass<TreasureRaceRulesWindow> rules;
 template struct Components<TreasureRacePlayersAvatarViewer>;
 
 // The crews
@@ -64,13 +64,14 @@ void TreasureRaceNextSprintWindow::Setup() {
 
 void TreasureRaceSprintLossWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);
-    f(FIELDS(titleText, winAvatars));
+    f(FIELDS(titleText, infoText, winAvatars));
 }
 
 void TreasureRaceSprintLossWindow::Setup() {
     const std::optional<Race> sprint = race.Sprint();
     if (!sprint) throw std::runtime_error("No race for a treasure was lost");
     titleText->SetTerm("TreasureRace/Loss/Title", {{"amount", race.SerialSprintNumber()}});
+    infoText->SetTerm("TreasureRace/Loss/Text", RedirectToPlayWindow::NextLevel());
     for (const RacePresent& prize : sprint->Prizes()) {
         const Ref<TreasureRaceAvatar>& winner = winAvatars[std::size_t(prize.at - 1)];
         winner->SetActive(prize.isReached);

@@ -55,7 +55,7 @@ public:
 private:
     void OnAgreeButtonClick() override;
 
-    Ref<Text> titleText;
+    Ref<Text> titleText, infoText;
     std::vector<Ref<TreasureRaceAvatar>> winAvatars;   // by their places
     TreasureRaceController& race = Inject();
     WindowManager& windows = Inject();

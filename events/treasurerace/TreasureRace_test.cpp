@@ -72,10 +72,10 @@ struct TreasureRace : QuietLobby, StartedGame {
 }
 
 TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
-    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceStartWindow));
+    ASSERT_TRUE(WaitFor(windowType<TreasureRaceStartWindow>));
     Shoot("start");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
-    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+    ASSERT_TRUE(WaitFor(windowType<TreasureRaceMapWindow>));
     Frames(3);
     Shoot("begin");
     CloseAll();
@@ -90,14 +90,14 @@ TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
     while (race.SprintState() == SprintState::InProcess) Play(true);
     ASSERT_EQ(race.SprintState(), SprintState::Win);
     const int before = Crystals();
-    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+    ASSERT_TRUE(WaitFor(windowType<TreasureRaceMapWindow>));
     const int after = Crystals();
     EXPECT_GT(after, before) << "it is his as soon as the chart opens";
     Frames(4);
     Shoot("map");
-    for (int i = 0; i < 40 && !windows.IsWindowOpenedAndShown(WindowType::TreasureRaceNextSprintWindow); ++i, Frames(1))
+    for (int i = 0; i < 40 && !windows.IsWindowOpenedAndShown<TreasureRaceNextSprintWindow>(); ++i, Frames(1))
         TapByName(scenes.Stage(), "getBtn");
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::TreasureRaceNextSprintWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<TreasureRaceNextSprintWindow>());
     EXPECT_EQ(Crystals(), after);
     EXPECT_EQ(race.SprintWinCount(), 1);
     Shoot("next");
@@ -105,19 +105,28 @@ TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
     Play(true, {0, 0, 3});
     EXPECT_EQ(race.SprintState(), SprintState::InProcess) << "a level of an old hotel begins the next one";
     EXPECT_TRUE(TapByName(scenes.Stage(), "treasureRaceButton"));
-    EXPECT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+    EXPECT_TRUE(WaitFor(windowType<TreasureRaceMapWindow>));
+}
+
+TEST_F(TreasureRace, CountsTheFirstLevelAlsoForWhoWasNotTold) {
+    ASSERT_FALSE(race.HasEntered());
+    Play(true);
+    EXPECT_EQ(race.Sprint()->Player().level, 1);
+    EXPECT_TRUE(race.NeedShowAnnounceWindow()) << "he still hears what it is about";
+    race.HandleAnnounceShown();
+    EXPECT_FALSE(race.NeedShowAnnounceWindow());
 }
 
 TEST_F(TreasureRace, EndsWithALossOrWithItsTime) {
     race.StartNextSprint();
     for (const int opponent : {1, 2, 3}) race.Sprint()->Put(opponent, race.Sprint()->Finish());
     race.CheckSprintState();
-    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+    ASSERT_TRUE(WaitFor(windowType<TreasureRaceMapWindow>));
     for (int i = 0; i < 40 && !TapByName(scenes.Stage(), "continueButton"); ++i) Frames(1);
-    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceSprintLossWindow));
+    ASSERT_TRUE(WaitFor(windowType<TreasureRaceSprintLossWindow>));
     Shoot("loss");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
-    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceNextSprintWindow));
+    ASSERT_TRUE(WaitFor(windowType<TreasureRaceNextSprintWindow>));
     EXPECT_EQ(race.SerialSprintNumber(), 0);
     CloseAll();
 
@@ -131,7 +140,7 @@ TEST_F(TreasureRace, EndsWithALossOrWithItsTime) {
     const CashData reward;
     EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
     EXPECT_EQ(race.SprintState(), SprintState::Win);
-    for (int i = 0; i < 60 && !windows.IsWindowOpenedAndShown(WindowType::TreasureRaceEndWindow); ++i, Frames(1))
+    for (int i = 0; i < 60 && !windows.IsWindowOpenedAndShown<TreasureRaceEndWindow>(); ++i, Frames(1))
         TapByName(scenes.Stage(), "getBtn");
     Shoot("end");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));

@@ -13,9 +13,9 @@
 
 namespace velmora {
 
-static const WindowClass<PlayerReturnStartWindow> startWindow(WindowType::PlayerReturnStartWindow);
-static const WindowClass<PlayerReturnProgressWindow> progressWindow(WindowType::PlayerReturnProgressWindow);
-static const WindowClass<PlayerReturnFinishWindow> finishWindow(WindowType::PlayerReturnFinishWindow);
+static const WindowClass<PlayerReturnStartWindow> startWindow;
+static const WindowClass<PlayerReturnProgressWindow> progressWindow;
+static const WindowClass<PlayerReturnFinishWindow> finishWindow;
 template struct Components<PlayerReturnWidget, PlayerReturnWidgetPlace>;
 
 static std::string Term(const char* window, const PlayerReturnController& player) {

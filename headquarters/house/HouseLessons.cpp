@@ -8,6 +8,9 @@
 
 namespace velmora {
 
+class HQDailyQuestWindow;
+class HeadquartersShopWindow;
+
 static constexpr const char* startLesson = "HQ_StartTutor_HQPart";
 static constexpr const char* wishesLesson = "HQ_DailyQuestTutor";
 static constexpr const char* decorLesson = "HQ_DecorTutor";
@@ -33,9 +36,9 @@ static Task<bool> TeachWishes() {
     co_await lesson.Step({.says = "HQ/TutorialQuestHQ/Riruzo/Step2",
                           .at = {"claimRewardButton"},
                           .stands = TalkerAnchor::TopLeft,
-                          .window = WindowType::HQDailyQuestWindow});
+                          .window = windowType<HQDailyQuestWindow>});
     lesson.LetPlayerAct(true);
-    const bool isOpen = windows.IsWindowOpened(WindowType::HQDailyQuestWindow);
+    const bool isOpen = windows.IsWindowOpened<HQDailyQuestWindow>();
     if (isOpen) co_await RealSeconds(2);   // he sees what he gets
     windows.HideAllWindows();
     co_return isOpen;
@@ -55,7 +58,7 @@ static Task<bool> TeachShop(Ref<HouseScene> scene) {
         const Ref<Node> shelves = scene->node->FindNode(pantry);
         if (!co_await lesson.Play(
                 {{.says = "HQ/TutorialHQ2/Riruzo/Step1", .at = {shelves}},
-                 {.says = "HQ/TutorialHQ2/Riruzo/Step2", .at = {"freePurchaseButton"}, .window = WindowType::HeadquartersShopWindow}}))
+                 {.says = "HQ/TutorialHQ2/Riruzo/Step2", .at = {"freePurchaseButton"}, .window = windowType<HeadquartersShopWindow>}}))
             co_return false;
         lesson.LetPlayerAct(true);
         co_await Until([&windows] { return windows.IsFree(); });   // he sees what he has got, and closes it
@@ -109,7 +112,7 @@ Task<> PlayStaffLesson() {
                                {.says = "HQ/HQ/NewTutorial5/Step2/Lily",
                                 .who = TalkerPortrait::Lily,
                                 .tap = LessonTap::Anywhere,
-                                .window = WindowType::HeadquartersShopWindow}}))
+                                .window = windowType<HeadquartersShopWindow>}}))
         co_return;
     house.SetScenarioCompleted("HQ_StaffTutor");
     lesson.End();

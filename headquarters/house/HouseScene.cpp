@@ -126,7 +126,7 @@ void HouseScene::Use(const std::string& thing) {
     if (!house.IsReachable(decor)) return;
     if (house.GeneratorState(decor) == DecorGeneratorStateType::Complete) return Collect(thing);
     const DecorOpenWindowStateData* opens = house.data.FindWindow(house.Now(decor).id);
-    if (opens && opens->windowType != WindowType::HeadquartersShopWindow) return windows.ShowWindow(opens->windowType, "headquarters");
+    if (opens && opens->windowType != windowType<HeadquartersShopWindow>) return windows.ShowWindow(opens->windowType, "headquarters");
     if (opens || house.IsItemUnlocked(Headquarters::UnlockShopButtonKey))
         windows.ShowWindow<HeadquartersShopWindow>("headquarters_decor", thing);
 }

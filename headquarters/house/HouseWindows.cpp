@@ -17,10 +17,12 @@
 
 namespace velmora {
 
-static const WindowClass<HeadquartersCoinInfoWindow> coinInfo(WindowType::HeadquartersCoinInfoWindow);
-static const WindowClass<HeadquartersPrestigeInfoWindow> prestigeInfo(WindowType::HeadquartersPrestigeInfoWindow);
-static const WindowClass<HQGainPrestigeInfoPopup> gainPrestige(WindowType::HeadquartersGainPrestigeInfoPopup);
-static const WindowClass<HeadquartersPreviewWindow> houseToCome(WindowType::HeadquartersPreviewWindow);
+class HQDailyQuestWindow;
+
+static const WindowClass<HeadquartersCoinInfoWindow> coinInfo;
+static const WindowClass<HeadquartersPrestigeInfoWindow> prestigeInfo;
+static const WindowClass<HQGainPrestigeInfoPopup> gainPrestige;
+static const WindowClass<HeadquartersPreviewWindow> houseToCome;
 
 void HQGainPrestigeInfoPopup::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -35,7 +37,7 @@ void HQGainPrestigeInfoPopup::OnEnable() {
 void HQGainPrestigeInfoPopup::ShowWishes() {
     Hide();
     windows.TryForceHideWindow<HeadquartersShopWindow>();
-    windows.ShowWindow(WindowType::HQDailyQuestWindow, "gain_prestige_info_popup");
+    windows.ShowWindow(windowType<HQDailyQuestWindow>, "gain_prestige_info_popup");
 }
 
 // What is still missing

@@ -17,6 +17,10 @@
 
 namespace velmora {
 
+class AchievementsWindow;
+class DailyRewardWindow;
+class HotelMapsWindow;
+
 namespace {
 
 /// Somebody who has just found the key of his house. With SHOTS=FOLDER pictures stay there.
@@ -145,9 +149,9 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Frames(1);
     Shoot("end-evening");
     mood->Hold(false);
-    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", WindowType::DailyRewardWindow),
-                                        {"HQ_DecorWidget_Trophies", WindowType::AchievementsWindow},
-                                        {"HQ_DecorWidget_Map", WindowType::HotelMapsWindow}}) {
+    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", windowType<DailyRewardWindow>),
+                                        {"HQ_DecorWidget_Trophies", windowType<AchievementsWindow>},
+                                        {"HQ_DecorWidget_Map", windowType<HotelMapsWindow>}}) {
         use(thing);
         Frames(1.5);
         EXPECT_TRUE(windows.IsWindowOpened(window)) << thing;

@@ -20,8 +20,8 @@
 namespace velmora {
 
 template struct Components<HeadquartersShopDecorLotView, HeadquartersShopWindow, HeadquartersExchangeWindow>;
-static const WindowClass<HeadquartersShopWindow> shopWindow(WindowType::HeadquartersShopWindow);
-static const WindowClass<HeadquartersExchangeWindow> exchangeWindow(WindowType::HeadquartersExchangeWindow);
+static const WindowClass<HeadquartersShopWindow> shopWindow;
+static const WindowClass<HeadquartersExchangeWindow> exchangeWindow;
 
 // A thing in the row
 

@@ -77,7 +77,7 @@ DailyQuestController::DailyQuestController() : config(GetWishes()) {
     Ticker& ticker = Inject();
     Listen<&DailyQuestController::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
     Listen<State_Loaded, &DailyQuestController::OnStateLoaded>();
-    Listen<&DailyQuestController::OnQuestAdded>(QuestFacade.QuesAddedSignal);
+    Listen<&DailyQuestController::OnQuestAdded>(QuestFacade.QuestAddedSignal);
     Listen<&DailyQuestController::OnQuestCompleted>(QuestFacade.QuestCompletedSignal);
     Listen<&DailyQuestController::OnRefresh>(QuestFacade.QuestConditionChangedSignal);
     Listen<&DailyQuestController::OnRefresh>(content.OnContentLoaded);

@@ -21,7 +21,7 @@ namespace velmora {
 
 template struct Components<DailyQuestTaskItem, DailyQuestClaimRewardPanel, HQDailyQuestWindow, DailyQuestHQLobbyWidget,
                            DailyQuestHQWidgetPreloader>;
-static const WindowClass<HQDailyQuestWindow> wishesWindow(WindowType::HQDailyQuestWindow);
+static const WindowClass<HQDailyQuestWindow> wishesWindow;
 
 // A wish
 

@@ -29,7 +29,7 @@ static Task<> ShowBundlesTutor() {
         co_await lesson.Step({.says = "Bundles/TutorialDownloadHotel", .at = {{lot->Center(), {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
         if (!lot) co_return;
         lot->ShowBundlePopup(false);
-        co_await InTime(windows.WaitWindowShownAsync(WindowType::BundleHotelChooserPopup), 10);
+        co_await InTime(windows.WaitWindowShownAsync<BundleHotelChooserPopup>(), 10);
         if (const auto popup = windows.CurrentWindow<BundleHotelChooserPopup>()) co_await lesson.Step({.at = {popup->LoadButton->node}});
     }
     saved.SetBundlesTutorShown();

@@ -14,6 +14,8 @@
 
 namespace velmora {
 
+class AlternativeHotelSaleOfferWindow;
+
 /// What is said on the way. Without words a thing is only pointed at.
 struct SpecialHotelWords {
     std::string_view activityId, tutorId, branch, source;

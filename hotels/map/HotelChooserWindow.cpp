@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const WindowClass<HotelChooserWindow> chooser(WindowType::HotelChooser);
+static const WindowClass<HotelChooserWindow> chooser;
 template struct Components<HotelChooserView, ChooserViewScript, SwitchRegionButton>;
 
 void HotelChooserWindow::Describe(Fields& f) {

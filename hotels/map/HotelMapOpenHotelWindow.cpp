@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const WindowClass<HotelMapOpenHotelWindow> sale(WindowType::HotelMapOpenHotelWindow);
+static const WindowClass<HotelMapOpenHotelWindow> sale;
 
 void HotelMapOpenHotelWindow::Describe(Fields& f) {
     WindowController::Describe(f);

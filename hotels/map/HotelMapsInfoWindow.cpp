@@ -4,9 +4,9 @@
 
 namespace velmora {
 
-static const WindowClass<HotelMapsInfoWindow> bonus(WindowType::HotelMapsInfoWindow);
-static const WindowClass<AlternativeHotelMapsInfoWindow> alternative(WindowType::AlternativeHotelMapsInfoWindow);
-static const WindowClass<RenovationHotelMapInfoWindow> renovation(WindowType::RenovationHotelMapInfoWindow);
+static const WindowClass<HotelMapsInfoWindow> bonus;
+static const WindowClass<AlternativeHotelMapsInfoWindow> alternative;
+static const WindowClass<RenovationHotelMapInfoWindow> renovation;
 
 void ShowSpecialHotelsInfo(std::string_view branch) {
     WindowManager& windows = Inject();

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const WindowClass<HotelMapsWindow> map(WindowType::HotelMapsWindow);
+static const WindowClass<HotelMapsWindow> map;
 template struct Components<HotelsMapRoad>;
 
 void HotelMapsWindow::Describe(Fields& f) {

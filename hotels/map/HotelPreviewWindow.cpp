@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const WindowClass<HotelPreviewWindow> window(WindowType::HotelPreviewWindow);
+static const WindowClass<HotelPreviewWindow> window;
 
 static constexpr float autoShowDelay = 3, tooltipVisible = 5;   // seconds
 static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};

@@ -8,6 +8,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hotels/access/HotelAccessFacade.h"
+#include "hotels/decor/DecorPlace.h"
+#include "hotels/decor/HotelDecors.h"
 #include "hotels/incomes/HotelIncomeWidget.h"
 #include "hotels/map/HotelMapBundleListenerDataProvider.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
@@ -40,7 +42,7 @@ static bool IsOpen(HotelsMapLotState state) {
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
     f(FIELDS(zigzag, rootPin, mainButton, hotelImage, lights, unlockFx, confetti, titleText, levelWidget, levelWidgetText, levelBar,
-             closeBadge, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage,
+             decorBadge, closeBadge, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage,
              downloadProgressBarText, tooltip, tooltipText));
 }
 
@@ -141,6 +143,9 @@ void HotelsMapHotelLotBase::Draw(HotelsMapLotState look) {
     downloadBadge->SetActive(look == HotelsMapLotState::NotDownloaded);
     downloadProgressBar->SetActive(look == HotelsMapLotState::DownloadInProgress);
     ShowDownloadProgress();
+    const DecorModel* decor = IsOpen(look) && look != HotelsMapLotState::Passed ? decors.BonusOf(data.LocationName) : nullptr;
+    decorBadge->SetActive(decor);
+    if (decor) decorBadge->Show(*decor);
     levelWidget->SetActive(look == HotelsMapLotState::Unlocked);
     const int won = WonLevels();
     levelWidgetText->SetText(Format("{0}/{1}", won, data.TotalLevelsCount));

@@ -10,7 +10,9 @@ namespace velmora {
 class BundleSceneManager;
 class Button;
 class ExternalBranchHotelFacadeBase;
+class DecorBadge;
 class HotelAccessFacade;
+class HotelDecors;
 class HotelIncomeWidget;
 class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
@@ -77,12 +79,14 @@ protected:
     float zigzag = 160;   // how far a hotel stands above or below the middle of the road
     Ref<Node> rootPin, closeBadge, lights, unlockFx, confetti, levelWidget;
     Ref<Image> hotelImage;
+    Ref<DecorBadge> decorBadge;   // of what flies over it
     Ref<Text> titleText;
     Ref<ShowableTooltipWidget> tooltip;
     Ref<Text> tooltipText;
 
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
+    HotelDecors& decors = Inject();
 
 private:
     Task<> Unlock(HotelsMapLotState before);

@@ -21,7 +21,7 @@
 
 namespace velmora {
 
-static const WindowClass<LocSwitchWindow> locSwitch(WindowType::LocSwitchWindow);
+static const WindowClass<LocSwitchWindow> locSwitch;
 
 /// The lobby's lesson when a hotel's story is told.
 static const LobbyTutor switchRegion("SwitchRegionTutor", [] {

@@ -16,7 +16,7 @@ Task<bool> ShowHotelChooserWindow::Open(std::string source) {
     Cancel();   // a press on the button has asked for it too: one is enough
     if (map.IsEnabled()) windows.ShowWindow<HotelMapsWindow>(source);
     else windows.ShowWindow<HotelChooserWindow>(source);
-    co_return co_await InTime(windows.WaitWindowShownAsync(map.IsEnabled() ? WindowType::HotelMapsWindow : WindowType::HotelChooser), 10);
+    co_return co_await InTime(windows.WaitWindowShownAsync(map.IsEnabled() ? windowType<HotelMapsWindow> : windowType<HotelChooserWindow>), 10);
 }
 
 }

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const WindowClass<HotelTourBattlePassWindowView> window(WindowType::HotelTourBattlePassWindow);
+static const WindowClass<HotelTourBattlePassWindowView> window;
 
 static constexpr float untilOutOfSight = 1.2f;   // seconds
 
@@ -68,7 +68,7 @@ void HotelTourBattlePassWindowView::Refresh() {
 }
 
 bool HotelTourBattlePassWindowView::IsInFront() const {
-    return windows.IsWindowOpenedAndShown(Type) && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
+    return windows.IsWindowOpenedAndShown(Kind()) && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
 }
 
 /// Whatever changes while it is open is played as soon as nothing covers it.

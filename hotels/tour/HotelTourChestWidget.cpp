@@ -14,6 +14,8 @@
 
 namespace velmora {
 
+class HotelTourPurchaseTicketWindow;
+
 template struct Components<HotelTourChestWidgetPreloader>;
 
 void HotelTourChestWidgetView::Describe(Fields& f) {
@@ -93,7 +95,7 @@ bool HotelTourChestWidgetView::HasNews() {
     return count > 0;
 }
 
-void HotelTourChestWidgetView::OfferTicket() { windows.ShowWindow(WindowType::HotelTourPurchaseTicketWindow, "offer_widget"); }
+void HotelTourChestWidgetView::OfferTicket() { windows.ShowWindow(windowType<HotelTourPurchaseTicketWindow>, "offer_widget"); }
 
 // Its place
 

@@ -8,9 +8,9 @@
 
 namespace velmora {
 
-static const WindowClass<HotelTourRulesWindow> rules(WindowType::HotelTourRulesWindow);
-static const WindowClass<HotelTourPurchaseTicketWindow> ticket(WindowType::HotelTourPurchaseTicketWindow);
-static const WindowClass<HotelTourAdsRewardPopup> byAds(WindowType::HotelTourAdsRewardPopup);
+static const WindowClass<HotelTourRulesWindow> rules;
+static const WindowClass<HotelTourPurchaseTicketWindow> ticket;
+static const WindowClass<HotelTourAdsRewardPopup> byAds;
 
 // The ticket
 

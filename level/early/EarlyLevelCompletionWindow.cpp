@@ -10,7 +10,7 @@ namespace velmora {
 static constexpr float countTime = 1;
 static constexpr double WindowShowDuration = 3;
 
-static const WindowClass<EarlyLevelCompletionWindow> early(WindowType::EarlyLevelCompletionWindow);
+static const WindowClass<EarlyLevelCompletionWindow> early;
 static const WindowSample<EarlyLevelCompletionWindow> sample("early", 174);
 
 void EarlyLevelCompletionWindow::Describe(Fields& f) {

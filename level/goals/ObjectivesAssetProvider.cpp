@@ -20,6 +20,8 @@ static CoinSpriteResource CoinOf(ObjectiveLook look) {
 
 std::string ObjectivesAssetProvider::GetSprite(ObjectiveType type, ObjectiveLook look) const {
     if (type == ObjectiveType::Gold) return coins.GetCoinSprite(CoinOf(look));
+    if (type == ObjectiveType::Smile && objectiveSkinController.CurrentSkin() == ObjectivesConfigType::HotelDesign)
+        return "pictures/icons/brush";
     const DataFile<ObjectivesAsset> asset(objectiveSkinController.CurrentConfigKey());
     if (!asset) return "";
     for (const ObjectivesAsset::Item& item : asset->Objectives) {

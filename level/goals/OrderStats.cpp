@@ -30,8 +30,6 @@ void OrderStatsHandlerBase::OnOrderStateChanged(const Order_StateChange& e) {
     if (e.state == Order_State::EXPIRED) ++expiredOrders;
 }
 
-int OrderStatsHandlerBase::TotalCompletedOrders() const { return std::accumulate(CompletedOrders.begin(), CompletedOrders.end(), 0); }
-
 bool MultiOrderStatsHandler::CheckCanHandle(const IOrder& order) const { return dynamic_cast<const MultiOrder*>(&order); }
 bool OrderStatsHandler::CheckCanHandle(const IOrder& order) const {
     return dynamic_cast<const Order*>(&order) && !dynamic_cast<const MultiOrder*>(&order);

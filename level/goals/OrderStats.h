@@ -14,7 +14,6 @@ public:
     int GetStartedOrdersCount(Order_Speed speed) const { return StartedOrders.at(int(speed)); }
     int GetCompletedOrdersCount(Order_Speed speed) const { return CompletedOrders.at(int(speed)); }
     int ExpiredOrdersCount() const { return expiredOrders; }
-    int TotalCompletedOrders() const;
 
 protected:
     virtual bool CheckCanHandle(const IOrder& order) const = 0;

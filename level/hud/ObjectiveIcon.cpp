@@ -14,14 +14,8 @@ void ObjectiveIcon::SetType(ObjectiveType newType) {
     UpdateSprite();
 }
 
-void ObjectiveIcon::SetCustomSprite(std::string sprite) {
-    customSprite = std::move(sprite);
-    UpdateSprite();
-}
-
 void ObjectiveIcon::UpdateSprite() {
-    if (!customSprite.empty()) SetSprite(customSprite);
-    else if (type != ObjectiveType::None) SetSprite(assets.GetSprite(type));
+    if (type != ObjectiveType::None) SetSprite(assets.GetSprite(type));
 }
 
 }

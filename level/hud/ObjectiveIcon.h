@@ -13,8 +13,6 @@ public:
 
     ObjectiveType Type() const { return type; }
     void SetType(ObjectiveType newType);
-    /// In place of its type's, from now on.
-    void SetCustomSprite(std::string sprite);
 
 protected:
     void OnCreate() override { UpdateSprite(); }
@@ -23,7 +21,6 @@ private:
     void UpdateSprite();
 
     ObjectiveType type = ObjectiveType::None;
-    std::string customSprite;
     ObjectivesAssetProvider& assets = Inject();
 };
 

@@ -6,6 +6,8 @@
 
 namespace velmora {
 
+class PauseWindow;
+
 template struct Components<StageUI>;
 
 void StageUI::Describe(Fields& f) { f(FIELDS(bubbles, bubblesLayer, pauseButton, animator)); }
@@ -27,7 +29,7 @@ void StageUI::Hide(bool instant, bool dontDisable) {
 }
 
 void StageUI::OnPauseBtnClicked() {
-    if (!windows.IsWindowOpened(WindowType::PauseWindow)) windows.ShowWindow(WindowType::PauseWindow, "level");
+    if (!windows.IsWindowOpened<PauseWindow>()) windows.ShowWindow(windowType<PauseWindow>, "level");
 }
 
 Ref<IGuestBubble> StageUI::GetBubble(ServantRole role) {

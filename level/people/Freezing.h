@@ -55,7 +55,6 @@ private:
 /// A guest of a snowy hotel, who may come in frozen.
 class AlpsGuest : public Component {
 public:
-    static int EnabledCount() { return int(Enlisted<AlpsGuest>::All().size()); }
     static int EnabledFrozenCount();
 
     bool IsFrozen() const;

@@ -266,7 +266,6 @@ static bool IsInOneOf(const Ref<Animator>& animator, std::initializer_list<const
     return animator && std::ranges::any_of(states, [&](const char* state) { return animator->IsIn(state); });
 }
 
-bool Guest::IsStandingUp() { return IsInOneOf(Animator(), {"Standing Up"}); }
 bool Guest::IsSittingOrWillSit() {
     return IsInOneOf(Animator(), {"Sit Idle", "Sit Down"}) || (Animator() && Animator()->GetBool("SitDown"));
 }

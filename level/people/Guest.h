@@ -83,7 +83,6 @@ public:
     Ref<Node> itemSlot;       // his hand
     void SetItemReceiver(Ref<Node> place) { itemReceiver = place; }
 
-    bool IsStandingUp();
     bool IsSittingOrWillSit();
     /// The boat or the car that carries him.
     Ref<Node> Vehicle() const;

@@ -23,7 +23,6 @@ public:
     void Describe(Fields& f) override;
     float Happiness() const { return happiness; }
     void SetHappiness(float value);
-    int HappyBonus() const { return settings ? settings->happyBonus : 0; }
 
 protected:
     void OnCreate() override;

@@ -56,7 +56,6 @@ public:
     void OnRoomEnter(RoomBase& room);
     void OnRoomExit(RoomBase& room);
     bool IsInsideRoom(const RoomBase& room) const;
-    Ref<RoomBase> CurrentRoom() const { return currentRoom; }
 
 protected:
     void OnCreate() override;

@@ -29,7 +29,6 @@ public:
 
     Ref<Interactable> CurrentTask, LastTask;
     void ClearTask() { CurrentTask = {}; }
-    bool RepeatTask() const { return CurrentTask == LastTask; }
     /// He works, or something waits for him.
     bool IsBusy() const { return CurrentTask || QueuedTasksCount() > 0; }
     int QueuedTasksCount() const;

@@ -94,7 +94,7 @@ TEST_F(Story, AsksStaffAndStationsAndBurnsWhatIsThere) {
         {R"({"GetServantCurrentTask": "$bellboy", "resultTask": "$found"})", "Success stove 0"},
         {R"({"GetItemGiver": "stove", "result": "$found"})", "Success hatch 0"},
         {R"({"GetItemGiver": "$bellboy", "result": "$found"})", "Failure - 0"},
-        {R"({"ImplacableFloatToSharedFloat": {"value": 3}, "result": "$seconds"})", "Success - 3"},
+        {R"({"InplaceableFloatToSharedFloat": {"value": 3}, "result": "$seconds"})", "Success - 3"},
         {R"({"CanInteractNow": "stove"})", "Success - 0"},
         {R"({"ConsumeFuelTank": "stove", "amount": 3})", "Success - 0"},   // more than there is, as a station may
         {R"({"ConsumeFuelTank": "stove"})", "Failure - 0"},

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const WindowClass<SecondChanceWindow> secondChanceWindow(WindowType::SecondChanceWindow);
+static const WindowClass<SecondChanceWindow> secondChanceWindow;
 
 void SecondChanceActionItem::Describe(Fields& f) { f(FIELDS(plusItemPrototype, icon, amount)); }
 

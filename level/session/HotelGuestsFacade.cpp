@@ -13,6 +13,9 @@
 
 namespace velmora {
 
+class RetryLevelWindow;
+class WinWindow;
+
 HotelGuestsFacade::HotelGuestsFacade() {
     Listen<&HotelGuestsFacade::OnWindowAppear>();
     Listen<Game_MainMenuControllerEnabled, &HotelGuestsFacade::OnLobby>();
@@ -22,7 +25,7 @@ HotelGuestsFacade::HotelGuestsFacade() {
 HotelGuestsFacade::~HotelGuestsFacade() = default;
 
 void HotelGuestsFacade::OnWindowAppear(const Window_Appear& e) {
-    if (e.Window && (e.Window->Type == WindowType::WinWindow || e.Window->Type == WindowType::RetryLevelWindow)) FadeOutGuests();
+    if (e.Window && (e.Window->Is<WinWindow>() || e.Window->Is<RetryLevelWindow>())) FadeOutGuests();
 }
 
 void HotelGuestsFacade::OnLevelPrepare() {

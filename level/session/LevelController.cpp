@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
+#include "hotels/decor/HotelDecors.h"
 #include "level/balance/SmartBalanceFacade.h"
 #include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/goals/ObjectivesController.h"
@@ -39,6 +40,8 @@
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
+
+class PauseWindow;
 
 static constexpr float fanfareTime = 3.5f;   // seconds, with the end of the music before it
 
@@ -180,7 +183,7 @@ void LevelController::OnAppFocus(const State_AppFocus& e) {
     if (e.Focus || !IsPlaying() || windows.IsBusy()) return;
     PauseController& pause = Inject();
     pause.Autopause = true;
-    windows.ShowWindow(WindowType::PauseWindow, "level");
+    windows.ShowWindow(windowType<PauseWindow>, "level");
 }
 
 void LevelController::OnSecondChanceUsed() {
@@ -215,6 +218,7 @@ void LevelController::GameEnd(bool win) {
     const int failCount = now.FailCount();
     const int suiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0;
     now.LevelJustCompleted().Set(&level, now.CurrentLevelId(), played.IsIn(Hotels::NewestOfItsLine));
+    for (auto& [type, amount] : objectivesReward.TotalReward.Rewards) amount = decors.Multiply(type, amount);
     const int gold = win ? objectivesReward.TotalReward[ObjectiveType::Gold] : 0;
 
     objectivesReward.ApplyExtraBonuses(early);

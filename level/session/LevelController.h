@@ -16,6 +16,7 @@ class CharacterSpeedController;
 class EarlyLevelCompletionFacade;
 class GameController;
 class Guest;
+class HotelDecors;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
 class IPlayerCommonStatsProfile;
@@ -113,6 +114,7 @@ private:
     EarlyLevelCompletionFacade& earlyLevelCompletion = Inject();
     SmartBalanceFacade& smartBalance = Inject();
     EarlyLevelCompletionVictoryVisuals earlyVictory;
+    HotelDecors& decors = Inject();
     WalletController& wallet = Inject();
     SuperHardLevelController& superHardLevel = Inject();
     WinFlowSelector& winFlow = Inject();

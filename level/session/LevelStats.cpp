@@ -62,15 +62,20 @@ std::string LevelStats::GetLevelReasonsString() const {
 
 void LevelStats::OnLevelStarted() {
     ResetStats();
-    analytics.SendEvent("level_start", {{"attempt", progress.CurrentProgress().FailCount() + 1},
-                                        {"lose_condition", GetLevelReasonsString()},
-                                        {"type", LowerCase(ToText(objectives.ScoreObjective.Type()))},
-                                        {"amount", objectives.ScoreObjective.CurrentGoal()},
-                                        {"smart_balance_enabled", IsSmartBalanceEnabled()}});
+    Tell("level_start", {{"attempt", progress.CurrentProgress().FailCount() + 1},
+                         {"lose_condition", GetLevelReasonsString()},
+                         {"type", LowerCase(ToText(objectives.ScoreObjective.Type()))},
+                         {"amount", objectives.ScoreObjective.CurrentGoal()},
+                         {"smart_balance_enabled", IsSmartBalanceEnabled()}});
 }
 
 bool LevelStats::IsSmartBalanceEnabled() const {
     return smartBalance.IsEnabled(smartBalance.CurrentLocation(), progress.CurrentProgress().CurrentLevelId());
+}
+
+void LevelStats::Tell(std::string event, EventParameters parameters) {
+    for (const ILevelScore& each : scoresOfFeatures) each.UpdateLevelParameters(parameters);
+    analytics.SendEvent(event, parameters);
 }
 
 void LevelStats::OnQuit() {
@@ -91,7 +96,7 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
     const std::string result = ragequit ? "ragequit" : exited ? "quit" : allComplete ? "win" : "lose";
     if (result == "win") common["is_early_completion"] = isEarlyCompletion;
     if (result == "lose") common["lose_condition"] = GetLoseReasonString();
-    analytics.SendEvent("level_" + result, common);
+    Tell("level_" + result, common);
     const LevelId level = progress.CurrentProgress().CurrentLevelId();
     if (result == "win" && Contains(analyticsConfig.DataSet().analyticsWinLevels, level))
         analytics.SendEventTo({AnalyticsAdapterType::Attribution}, "level_win_" + level.ToString());

@@ -24,7 +24,9 @@ struct Game_LuggageSpawned;
 class ILevelScore {
 public:
     virtual ~ILevelScore() = default;
-    virtual void UpdateLevelScoresParameter(EventParameters& scores) const = 0;
+    virtual void UpdateLevelScoresParameter(EventParameters& scores) const {}
+    /// What tells about the level as a whole, when it begins and when it ends.
+    virtual void UpdateLevelParameters(EventParameters& parameters) const {}
 };
 
 /// Counts what happens in a level, and tells analytics how it began and ended.
@@ -45,6 +47,7 @@ private:
     void OnSuiteClean() { ++SuiteCleanCount; }
     void OnQuit();
     void ResetStats();
+    void Tell(std::string event, EventParameters parameters);
     std::string GetLevelReasonsString() const;
     bool IsSmartBalanceEnabled() const;
 

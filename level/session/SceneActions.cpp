@@ -103,7 +103,7 @@ struct ActionShowHintPing : SceneAction {
 struct ActionShowWindow : SceneAction {
     void Describe(Fields& f) override { f(FIELDS(windowType)); }
     void ShowWindow() { windows.ShowWindow(windowType); }
-    WindowType windowType{};
+    WindowType windowType;
     WindowManager& windows = Inject();
 };
 

@@ -69,7 +69,6 @@ private:
 class LimitedAutoProducer : public AutoProducer {
 public:
     void Describe(Fields& f) override;
-    int ProduceCount() const { return produceCount; }
     void SetProduceCount(int count);
     void TryStart() override;
 

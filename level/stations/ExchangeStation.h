@@ -53,7 +53,6 @@ public:
         void Describe(Fields& f) { f(FIELDS(Source, Result)); }
     };
     void Describe(Fields& f) override;
-    const std::vector<ItemRecipe>& ExchangeVariants() const { return recipes; }
 
     velmora::ItemType ItemType() const override { return recipes.empty() ? velmora::ItemType() : recipes.front().Result; }
     bool CanProduce(const velmora::ItemType& type) const override;
@@ -83,7 +82,6 @@ struct ExchangeItemRecipe {
 class MultiVariantExchangeStation : public TimedInteractable, public IItemSource, public IItemConsumer {
 public:
     void Describe(Fields& f) override;
-    const std::vector<ExchangeItemRecipe>& Recipes() const { return recipes; }
     /// Null when he lacks something, or the hands for what comes out.
     const ExchangeItemRecipe* CanCookAnyRecipeByServant(const Servant& servant) const;
 

@@ -49,7 +49,6 @@ private:
 class FlowerGarden : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
-    static Ref<FlowerGarden> LevelInstance() { return levelInstance; }   // the newest
 
     Ref<Flower> FirstEmptyFlower() const { return First(FlowerState::Emptied); }
     Ref<Flower> FirstMaturedFlower() const { return First(FlowerState::Matured); }
@@ -74,7 +73,6 @@ public:
     SceneEvent onPouringStarted, onPouringStopped;
 
 protected:
-    void OnCreate() override { levelInstance = this; }
     void OnEnable() override;
 
 private:
@@ -82,7 +80,6 @@ private:
     static Ref<Node> NodeOf(const Ref<Flower>& flower) { return flower ? flower->node : Ref<Node>(); }
     void Reset();
 
-    static inline Ref<FlowerGarden> levelInstance;
     std::vector<Ref<Flower>> flowers;
 };
 

@@ -34,8 +34,4 @@ bool FuelTank::Consume(float amount) {
     return true;
 }
 
-void FuelTank::ConsumeAll() {
-    if (!IsEmpty()) SetValue(0);
-}
-
 }

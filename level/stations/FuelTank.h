@@ -19,7 +19,6 @@ public:
     bool IsEmpty() const { return value <= 0; }
     /// False when there is nothing in it.
     bool Consume(float amount);
-    void ConsumeAll();
     void AddFuel(float amount) { SetValue(value + amount); }
     void ResetValue() { SetValue(defaultValue); }
 

@@ -23,10 +23,6 @@ void CharacterQueueBase::SendEvent(const Ref<Character>& person, const std::stri
     if (person && person->IsRunning() && person->RoutineBehavior) person->RoutineBehavior->Send(event);
 }
 
-void CharacterQueueBase::SendToAll(const std::string& event) {
-    for (const Ref<Character>& each : std::vector(queue)) SendEvent(each, event);
-}
-
 int CharacterQueueBase::PlaceOf(const Ref<Node>& person) const {
     for (std::size_t i = 0; i < queue.size(); ++i)
         if (queue[i] && queue[i]->node == person) return int(i);

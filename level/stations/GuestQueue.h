@@ -25,7 +25,6 @@ public:
     int SeatsNumber() const { return int(seats.size()); }
 
     void SendToCurrent(const std::string& event) { SendEvent(current, event); }
-    void SendToAll(const std::string& event);
     static void SendEvent(const Ref<Character>& person, const std::string& event);
 
 protected:

@@ -102,8 +102,8 @@ class GetItemGiver : public TreeTask {
 };
 
 /// How long so many seconds of work take, with what boosters and buffs make of them:
-/// {"ImplacableFloatToSharedFloat": {"value": 3}, "result": "$seconds"}.
-class ImplacableFloatToSharedFloat : public TreeTask {
+/// {"InplaceableFloatToSharedFloat": {"value": 3}, "result": "$seconds"}.
+class InplaceableFloatToSharedFloat : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(implacableFloat, result, ignoreBooster, operatingItemType)); }
     TaskStatus OnUpdate() override {
         const Ref<Servant> servant = Get<Servant>();
@@ -117,7 +117,7 @@ class ImplacableFloatToSharedFloat : public TreeTask {
 };
 
 const bool stationTasksAreKnown =
-    (TreeTasks::Add<OverrideOperationTime, WaitForAutoProducer, SpawnItem, CanInteractNow, GetItemGiver, ImplacableFloatToSharedFloat>(),
+    (TreeTasks::Add<OverrideOperationTime, WaitForAutoProducer, SpawnItem, CanInteractNow, GetItemGiver, InplaceableFloatToSharedFloat>(),
      true);
 }
 

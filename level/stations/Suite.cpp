@@ -23,10 +23,6 @@ void Suite::Describe(Fields& f) {
     f(FIELDS(type, door, cleanStation, itemReceiver, sleepFX, bed, selector, availabilityConditions, isInteractableDirtyState));
 }
 
-bool Suite::HasSuites() {
-    return std::any_of(EnabledSuites().begin(), EnabledSuites().end(), [](Suite* suite) { return suite->IsEmpty(); });
-}
-
 std::vector<Suite*> Suite::GetAppropriateSuites(const std::vector<SuiteType>& ignored) {
     std::vector<Suite*> fitting;
     for (Suite* suite : EnabledSuites())

@@ -20,7 +20,6 @@ public:
     void Describe(Fields& f) override;
 
     static const std::vector<Suite*>& EnabledSuites() { return Enlisted<Suite>::All(); }
-    static bool HasSuites();   // one that is free and clean
     static std::vector<Suite*> GetAppropriateSuites(const std::vector<SuiteType>& ignored);
     static std::vector<Suite*> GetAppropriateAvailableSuites(const std::vector<SuiteType>& ignored);
 
@@ -54,7 +53,6 @@ public:
 
     bool DoorOpen() const;
     virtual void SetDoorOpen(bool open);
-    bool IsSleeping() const { return isSleeping; }
     void SetSleeping(bool sleeping);
     const Ref<Interactable>& CleanStation() const { return cleanStation; }
 

@@ -78,7 +78,6 @@ public:
     void Describe(Fields& f) override;
 
     virtual bool IsUnavailable() const { return isUnavailable; }
-    virtual void SetUnavailable(bool unavailable) { isUnavailable = unavailable; }
 
     CanStartResult CanStart(Servant* servant, HintsBuffer* hints) override;
     void StartBy(Servant& servant) override;

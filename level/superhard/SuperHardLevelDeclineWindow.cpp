@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const WindowClass<SuperHardLevelDeclineWindow> window(WindowType::SuperHardLevelDeclineWindow);
+static const WindowClass<SuperHardLevelDeclineWindow> window;
 
 void SuperHardLevelDeclineWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -21,6 +21,8 @@
 
 namespace velmora {
 
+class PlayWindow;
+
 static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container& c) {
     c.Single<SuperHardLevelHotelTutorial>();
     AtStart<SuperHardLevelHotelTutorial>(c);
@@ -72,7 +74,7 @@ Task<> SuperHardLevelPlayWindowTutorial::Play() {
     AtEnd shown([this] { saveProvider.SetShown(SuperHardLevelSaveProvider::PlayWindowTutorialId); });
     Lesson lesson(SuperHardLevelSaveProvider::PlayWindowTutorialId);
     LessonStep step = Line(2, {"superHardPlayButton"}, LessonTap::OnIt);
-    step.window = WindowType::PlayWindow;
+    step.window = windowType<PlayWindow>;
     step.isLast = true;
     co_await lesson.Step(step);
     lesson.End();

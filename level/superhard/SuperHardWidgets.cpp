@@ -15,7 +15,7 @@ void SuperHardLevelObjectSwitcher::Describe(Fields& f) { f(FIELDS(targets)); }
 
 void SuperHardLevelObjectSwitcher::OnEnable() {
     Listen<&SuperHardLevelObjectSwitcher::Refresh>(superHardLevelController.Changed);
-    Listen<&SuperHardLevelObjectSwitcher::Refresh>(superHardLevelController.Skiped);
+    Listen<&SuperHardLevelObjectSwitcher::Refresh>(superHardLevelController.Skipped);
     Refresh();
 }
 
@@ -29,7 +29,7 @@ void SuperHardLevelCommonUiPreloader::Describe(Fields& f) { f(FIELDS(sample)); }
 
 void SuperHardLevelCommonUiPreloader::OnEnable() {
     Listen<&WidgetPreloaderBase::CheckWidgetLoad>(superHardLevelController.Changed);
-    Listen<&WidgetPreloaderBase::CheckWidgetLoad>(superHardLevelController.Skiped);
+    Listen<&WidgetPreloaderBase::CheckWidgetLoad>(superHardLevelController.Skipped);
     WidgetPreloaderBase::OnEnable();
 }
 

@@ -46,8 +46,8 @@ Task<> Tutors::SmileGoalTutor() {
 }
 
 Task<> Tutors::TeachSmiles() {
-    for (;; co_await Until([this] { return !windows.IsWindowOpenedAndShown(WindowType::PlayWindow); })) {
-        co_await windows.WaitWindowShownAsync(WindowType::PlayWindow);
+    for (;; co_await Until([this] { return !windows.IsWindowOpenedAndShown<PlayWindow>(); })) {
+        co_await windows.WaitWindowShownAsync<PlayWindow>();
         if (objectives.ScoreObjective.Type() == ObjectiveType::Smile) break;
     }
     Lesson lesson("smile_goal");
@@ -62,7 +62,7 @@ Task<> Tutors::TeachSmiles() {
 Task<bool> Tutors::OpenJournal(std::string upgrade) {
     journalInLobby.Cancel();
     windows.ShowWindow<JournalWindow>("tutor", std::move(upgrade));
-    co_return co_await InTime(windows.WaitWindowShownAsync(WindowType::JournalWindow), longestWait);
+    co_return co_await InTime(windows.WaitWindowShownAsync<JournalWindow>(), longestWait);
 }
 
 /// What the player lacks for it he is given. He may close the journal, and then has learned something else.

@@ -79,7 +79,7 @@ TEST_F(UpgradeLessons, LeaveHimThePresentThatCameMeanwhile) {
             if (!IsLocked()) TapByName(scenes.Stage(), his);
     }
     EXPECT_EQ(lessons.Take(), "TutorialStart, TutorialEnd(sandwitcher)");
-    EXPECT_FALSE(windows.IsWindowOpened(WindowType::PurchaseSuccessWindow));
+    EXPECT_FALSE(windows.IsWindowOpened<PurchaseSuccessPresentWindow>());
 }
 
 TEST_F(UpgradeLessons, ExplainSmilesWhereALevelWantsThem) {

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const WindowClass<CriticalRecommendationJournalInfoWindow> info(WindowType::CriticalRecommendationJournalInfoWindow);
+static const WindowClass<CriticalRecommendationJournalInfoWindow> info;
 
 void CriticalRecommendationJournalInfoWindow::Describe(Fields& f) {
     WindowController::Describe(f);

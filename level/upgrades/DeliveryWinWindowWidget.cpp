@@ -11,6 +11,8 @@
 
 namespace velmora {
 
+class WinWindow;
+
 template struct Components<DeliveryWinWindowWidget>;
 
 void DeliveryWinWindowWidget::Describe(Fields& f) { f(FIELDS(button)); }
@@ -19,7 +21,7 @@ void DeliveryWinWindowWidget::OnEnable() { Listen<&DeliveryWinWindowWidget::Open
 /// It stands in the lobby, where no level follows. That need not open it once more, and no ad gets in the way.
 void DeliveryWinWindowWidget::OpenJournal() {
     WindowManager& windows = Inject();
-    if (!windows.IsWindowOpenedAndShown(WindowType::WinWindow)) return;
+    if (!windows.IsWindowOpenedAndShown<WinWindow>()) return;
     WinFlowSelector& flow = Inject();
     flow.LeadToLobby();
     ShowJournal& inLobby = Inject();

@@ -20,7 +20,7 @@
 
 namespace velmora {
 
-static const WindowClass<DeliveryWindow> delivery(WindowType::DeliveryWindow);
+static const WindowClass<DeliveryWindow> delivery;
 
 static constexpr float flightTime = 0.3f;
 static constexpr double pauseTime = 0.3, untilOpen = 0.8;

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const WindowClass<ExchangeWindow> exchange(WindowType::ExchangeWindow);
+static const WindowClass<ExchangeWindow> exchange;
 
 void ExchangeWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -33,7 +33,7 @@ Task<> HotelAccessFirstOpeningJournalWindow::Show() {
                                .who = TalkerPortrait::Rez,
                                .stands = TalkerAnchor::Right,
                                .tap = LessonTap::Anywhere,
-                               .window = WindowType::JournalWindow}))
+                               .window = windowType<JournalWindow>}))
         co_return;
     ShowHotelChooserWindow& chooser = Inject();
     if (!co_await chooser.Open("hotel_access_tutor")) co_return;

@@ -19,10 +19,12 @@
 
 namespace velmora {
 
+class JournalWindow;
+
 /// Tells how stars are earned.
 class HotelAccessInfoWindow : public WindowController {};
 
-static const WindowClass<HotelAccessInfoWindow> accessInfo(WindowType::HotelAccessInfoWindow);
+static const WindowClass<HotelAccessInfoWindow> accessInfo;
 template struct Components<HotelAccessJournalWidget>;
 
 static constexpr double pauseSeconds = 2, unlockSeconds = 3;
@@ -82,7 +84,7 @@ Task<> HotelAccessJournalWidget::UpdateView() {
     if (const CashData* reward = giftBoxRoot->IsActiveSelf() ? access.GetHotelReward(hotel) : nullptr) giftBoxTooltip->Set(*reward);
     if (now == before && !mayUnlock && !isOwed) co_return;
 
-    co_await Until([this] { return windows.IsWindowOpenedAndShown(WindowType::JournalWindow); });
+    co_await Until([this] { return windows.IsWindowOpenedAndShown<JournalWindow>(); });
     if (now != before) co_await Grow(before, now);
     HotelAccessHotelData& shown = saved.Edit(hotel);
     shown.lastShownHotelProgress = now;
@@ -115,7 +117,7 @@ Task<> HotelAccessJournalWidget::UnlockNextHotel(std::string next) {
         co_await RealSeconds(unlockSeconds);
     }
     access.UnlockHotel(next);
-    if (Ref<WindowController> journal = windows.TryGetOpenedWindow(WindowType::JournalWindow)) journal->Hide();
+    if (Ref<WindowController> journal = windows.TryGetOpenedWindow<JournalWindow>()) journal->Hide();
     windows.ShowWindow<LocSwitchWindow>("hotel_access", HotelUnlockType::Stars);
 }
 

@@ -13,11 +13,10 @@
 #include "level/upgrades/DeliveryWindow.h"
 #include "level/upgrades/JournalCard.h"
 #include "level/upgrades/JournalItem.h"
+#include "level/upgrades/JournalRow.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
 #include "meta/lessons/ScreenLock.h"
-#include "shop/express/ExpressOfferWidgets.h"
-#include "shop/express/ExpressOffersController.h"
 #include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -25,11 +24,15 @@
 
 namespace velmora {
 
-static const WindowClass<JournalWindow> journalWindow(WindowType::JournalWindow);
+class ShopWindow;
+
+static const WindowClass<JournalWindow> journalWindow;
+
+static constexpr float listHeight = 690, rowHeight = 135;
 
 void JournalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, upgradesPage, boostersPage, upgradesTab, boostersTab, list, journalItem, cardItem, expressOffer));
+    f(FIELDS(title, upgradesPage, boostersPage, upgradesTab, boostersTab, list, journalItem, cardItem, rowsAbove, rowsInList));
 }
 
 /// In the shop's order; what is not for sale yet comes last.
@@ -49,12 +52,13 @@ static const UpgradeShop::Item& NextToCome(const std::vector<UpgradeShop::Item>&
 
 void JournalWindow::Setup(std::string recommendedUpgradeId, JournalWindowPageType page) {
     ShowPage(page);
+    if (rows.empty()) rows = node->FindAll<JournalRow>();
     currentId = std::move(recommendedUpgradeId);
     if (currentId.empty()) currentId = recommendations.RecommendedUpgradeId();
     const std::vector<UpgradeShop::Item> items = Items();
     if (!items.empty() && std::ranges::find(items, currentId, &UpgradeShop::Item::Id) == items.end()) currentId = NextToCome(items).Id();
     journalItem->SetActive(false);
-    expressOffer->ShowOfferCard(false);
+    Select({});
     cardItem->SetActive(!items.empty());
     Refresh();
 }
@@ -79,13 +83,15 @@ void JournalWindow::OnEnable() {
     Listen<&JournalWindow::ShowBoosters>(boostersTab->OnClick);
     Listen<&JournalWindow::RefreshTabs>(boosterShop.DataChanged);
     RefreshTabs();
+    for (const Ref<JournalRow>& row : rows) {
+        Listen<&JournalWindow::SwitchToRow>(row->OnSelect);
+        Listen<&JournalWindow::Refresh>(row->OnChanged);
+    }
     Listen<State_Loaded, &JournalWindow::Refresh>();
     Listen<Upgrades_DeliveryLaunched, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeDelivered, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeTierChange, &JournalWindow::Refresh>();
-    Listen<&JournalWindow::SwitchToExpress>(expressOffer->OnButtonClickedAction);
     Listen<ExpressOfferPurchased, &JournalWindow::Refresh>();
-    Listen<&JournalWindow::OnWindowHide>();
     Run(ScrollToCurrent());
     Run(UnpackDeliveries());
     Run(ExplainCriticalRecommendation());
@@ -93,7 +99,7 @@ void JournalWindow::OnEnable() {
 
 /// Once on each device, unless a lesson explains the journal itself.
 Task<> JournalWindow::ExplainCriticalRecommendation() {
-    co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type); });
+    co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()); });
     const auto advice = recommendations.RecommendationInfo();
     const bool isCritical = advice && advice->RecommendationType == RecommendationType::Critical;
     if (!isCritical || recommendations.IsCriticalRecommendationWindowShown() || ScreenLock::IsAny()) co_return;
@@ -108,7 +114,7 @@ Task<> JournalWindow::ScrollToCurrent() {
 
 void JournalWindow::SwitchItem(const std::string& id) {
     currentId = id;
-    expressOffer->ShowOfferCard(false);
+    Select({});
     cardItem->SetActive(true);
     Refresh();
     const std::vector<UpgradeShop::Item> items = Items();
@@ -118,19 +124,38 @@ void JournalWindow::SwitchItem(const std::string& id) {
     EventManager::Fire(Journal_ItemSwitched{chosen->Get<JournalItem>()});
 }
 
-void JournalWindow::SwitchToExpress() {
+void JournalWindow::SwitchToRow(const Ref<JournalRow>& row) {
     currentId.clear();
     cardItem->SetActive(false);
-    expressOffer->ShowOfferCard(true);
+    Select(row);
     Refresh();
 }
 
-void JournalWindow::OnWindowHide(const Window_Hide& event) {
-    if (event.Window && event.Window->Type == WindowType::ShopWindow) express.HandleBankClose();
+void JournalWindow::Select(const Ref<JournalRow>& row) {
+    for (const Ref<JournalRow>& each : rows) each->SetSelected(each == row);
+}
+
+/// One that is gone shows no card either.
+void JournalWindow::PlaceRows() {
+    int above = 0, inList = 0;
+    for (const Ref<JournalRow>& row : rows) {
+        const JournalRow::Place place = row->Refresh();
+        row->SetActive(place != JournalRow::Place::None);
+        if (place == JournalRow::Place::None) {
+            row->SetSelected(false);
+            continue;
+        }
+        const Ref<Node>& column = place == JournalRow::Place::AboveList ? rowsAbove : rowsInList;
+        if (row->node->Parent() != &*column) row->node->SetParent(*column);
+        ++(place == JournalRow::Place::AboveList ? above : inList);
+    }
+    rowsInList->SetActive(inList > 0);
+    list->node->box.maxHeight = listHeight - float(above) * rowHeight;
+    list->SetHeader(inList > 0 ? rowsInList : Ref<Node>());
 }
 
 void JournalWindow::Refresh() {
-    expressOffer->Initialize();
+    PlaceRows();
     std::vector<UpgradeShop::Item> items = Items();
     const RecommendationInfo advised = recommendations.RecommendationInfo().value_or(RecommendationInfo());
     list->Show<JournalItem>(int(items.size()), *journalItem, [this, items, advised](JournalItem& copy, int index) {
@@ -145,7 +170,7 @@ void JournalWindow::Refresh() {
 
 Task<> JournalWindow::UnpackDeliveries() {
     while (true) {
-        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type) && upgrades.HasFinishedUpgrades(); });
+        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()) && upgrades.HasFinishedUpgrades(); });
         co_await deliveries.Show();
     }
 }

@@ -5,10 +5,9 @@
 namespace velmora {
 
 class BoosterShopEnabledDataProvider;
-class ExpressOfferJournalWidgetController;
-class ExpressOffersController;
 class JournalCard;
 class JournalItem;
+class JournalRow;
 class RecommendationController;
 class ScrollList;
 class ShowDeliveries;
@@ -35,9 +34,10 @@ private:
     void RefreshTabs();
     std::vector<UpgradeShop::Item> Items();
     void SwitchItem(const std::string& id);
-    void SwitchToExpress();
+    void SwitchToRow(const Ref<JournalRow>& row);
+    void Select(const Ref<JournalRow>& row);
+    void PlaceRows();
     void Refresh();
-    void OnWindowHide(const Window_Hide& event);
     Task<> ScrollToCurrent();
     Task<> UnpackDeliveries();
     Task<> ExplainCriticalRecommendation();
@@ -47,7 +47,6 @@ private:
     RecommendationController& recommendations = Inject();
     ShowDeliveries& deliveries = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
-    ExpressOffersController& express = Inject();
     WindowManager& windowManager = Inject();
 
     std::string currentId;
@@ -58,7 +57,8 @@ private:
     Ref<ScrollList> list;
     Ref<JournalItem> journalItem;
     Ref<JournalCard> cardItem;
-    Ref<ExpressOfferJournalWidgetController> expressOffer;
+    Ref<Node> rowsAbove, rowsInList;   // of other features
+    std::vector<Ref<JournalRow>> rows;
 };
 
 }

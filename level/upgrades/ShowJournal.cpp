@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+class HotelMapsWindow;
+
 ShowJournal::ShowJournal() {
     Listen<Level_End, &ShowJournal::AskLater>();
     Listen<LoadingHotelComplete, &ShowJournal::AskLater>();
@@ -18,7 +20,7 @@ ShowJournal::ShowJournal() {
 }
 
 void ShowJournal::OnWindowShow(const Window_Show& event) {
-    if (event.Window->Type == WindowType::HotelMapsWindow) AskLater();
+    if (event.Window->Is<HotelMapsWindow>()) AskLater();
 }
 
 bool ShowJournal::IsWanted() const { return RequiredStep::IsWanted() && recommendations.CanAffordRecommendedUpgrade(); }

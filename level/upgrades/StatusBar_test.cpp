@@ -12,6 +12,8 @@
 
 namespace velmora {
 
+class JournalWindow;
+
 TEST_F(WidgetsFixture, TheLobbyTellsWhatIsOnItsWay) {
     LoadGameState(container);
     UpgradeShop& shop = container.Get<UpgradeShop>();
@@ -44,7 +46,7 @@ TEST_F(WidgetsFixture, TheLobbyTellsWhatIsOnItsWay) {
     EXPECT_EQ(next->FindNode("itemText")->box.text.substr(0, 2), "49");
     TapNode(scenes.Stage(), *next->FindNode("button"));
     Run(1);
-    EXPECT_TRUE(container.Get<WindowManager>().IsWindowOpened(WindowType::JournalWindow));
+    EXPECT_TRUE(container.Get<WindowManager>().IsWindowOpened<JournalWindow>());
 }
 
 TEST_F(WidgetsFixture, AStripFollowsTheFingerAndSpringsBack) {

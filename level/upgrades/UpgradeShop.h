@@ -33,7 +33,6 @@ public:
         bool CanBuyNext() const { return tier < LastTier() && !IsLocked(); }
         /// Level at which its next tier is advised; 0: none.
         int RecommendLevel() const;
-        bool IsRecommended() const { return RecommendLevel() != 0 && RecommendLevel() <= level; }
 
     private:
         LocationInfoRef hotel;   // keeps the data

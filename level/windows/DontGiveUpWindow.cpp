@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const WindowClass<StreakLoseConfirmWindow> streakWindow(WindowType::StreakLoseConfirmWindow);
+static const WindowClass<StreakLoseConfirmWindow> streakWindow;
 static const Installer dontGiveUpWindowsManagerInstaller("DontGiveUpWindowsManager",
                                                          [](Container& c) { c.Single<DontGiveUpWindowsManager>(); });
 

@@ -6,6 +6,11 @@
 
 namespace velmora {
 
+class LevelExitWindow;
+class PauseWindow;
+class SecondChanceWindow;
+class StreakLoseConfirmWindow;
+
 /// With SHOTS=FOLDER it leaves pictures there.
 struct LevelOfAStreak : PlayedLevel {
     LevelOfAStreak() {
@@ -30,23 +35,23 @@ struct LevelOfAStreak : PlayedLevel {
 };
 
 TEST_F(LevelOfAStreak, IsNotLeftWithoutAWordAboutTheStreak) {
-    windows.ShowWindow(WindowType::PauseWindow);
+    windows.ShowWindow(windowType<PauseWindow>);
     Frames(1);
     Tap("quitButton");
-    ASSERT_TRUE(windows.IsWindowOpened(WindowType::StreakLoseConfirmWindow));
+    ASSERT_TRUE(windows.IsWindowOpened<StreakLoseConfirmWindow>());
     Shoot("leave");
     Tap("returnButton");
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::PauseWindow));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<PauseWindow>());
     Tap("quitButton");
     Tap("giveUpButton");
-    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LevelExitWindow));
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown<LevelExitWindow>());
     EXPECT_EQ(streak.CurrentState(), StreakState::InProgress) << "he may still stay";
     Tap("exitButton");
     EXPECT_EQ(streak.CurrentState(), StreakState::Lose);
 }
 
 TEST_F(LevelOfAStreak, ShowsWhatFallsWhenItIsLost) {
-    windows.ShowWindow(WindowType::SecondChanceWindow);
+    windows.ShowWindow(windowType<SecondChanceWindow>);
     Frames(2);
     Tap("HideButton");
     EXPECT_TRUE(Shows("WinStreakStakeWidget")) << "while the player may still save it";

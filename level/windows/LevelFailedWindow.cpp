@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const WindowClass<LevelFailedWindow> levelFailed(WindowType::LevelFailedWindow);
+static const WindowClass<LevelFailedWindow> levelFailed;
 
 void LevelFailedWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -23,6 +23,13 @@
 
 namespace velmora {
 
+class JournalWindow;
+class LevelExitWindow;
+class LevelFailedWindow;
+class PauseWindow;
+class PlayWindow;
+class RetryLevelWindow;
+
 namespace {
 
 struct LevelWindows : PlayedLevel {};
@@ -34,7 +41,7 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     ASSERT_TRUE(LevelController::IsPlayingToGame());
     EventManager::Fire(State_AppFocus{false});
     Frames(1);
-    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::PauseWindow));
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown<PauseWindow>());
     EXPECT_TRUE(game.Get<PauseController>().IsPaused());
     EXPECT_FALSE(Shows("quitButton")) << "he has only looked elsewhere";
     Tap("continueButton");
@@ -84,7 +91,7 @@ TEST_F(LevelWindows, AskBeforeALevelAndBeforeItsNextTryWhetherItMayBegin) {
     for (auto [isRetry, answer] : tries) {
         isRetry ? starter->RetryLevel() : void(starter->LevelStartTask());
         Frames(2);
-        ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::PlayWindow));
+        ASSERT_TRUE(windows.IsWindowOpenedAndShown<PlayWindow>());
         EXPECT_TRUE(Shows("hardHeader"));
         EXPECT_FALSE(Shows("softHeader"));
         Tap(answer);
@@ -101,10 +108,10 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     noTrash.ManualActivation(true);
     noTrash.Failed();
     Frames(1);
-    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LevelFailedWindow));
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown<LevelFailedWindow>());
     EXPECT_EQ(windows.CurrentWindow()->node->FindNode("text")->box.text, "Something landed in the bin.");
     Frames(6);   // it goes by itself
-    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::RetryLevelWindow));
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown<RetryLevelWindow>());
     EXPECT_EQ(game.Get<IPlayerCommonStatsProfile>().GetFailCount("OldNewYork"), 1);
     Tap("restartLevelButton");
     Frames(6);
@@ -143,7 +150,7 @@ TEST_F(LevelWindows, MournALifeOnlyWhereOneIsLost) {
     Frames(5);
     for (bool isImmortal : {false, true}) {
         EventManager::Fire(Buff_TimerChange{.Name = BuffName::Immortality, .IsAvailable = isImmortal});
-        windows.ShowWindow(WindowType::LevelExitWindow, "test");
+        windows.ShowWindow(windowType<LevelExitWindow>, "test");
         Frames(1);
         EXPECT_EQ(windows.CurrentWindow()->node->Find<LifeLooseController>()->node->alpha, isImmortal ? 0 : 1);
         windows.HideAllWindows();
@@ -162,7 +169,7 @@ TEST_F(LevelWindows, LeadFromALostLevelToTheJournalAndBackIntoTheLobby) {
     Tap("goToJournalButton");
     Frames(2);
     EXPECT_EQ(events.Take(), "Level_Out");
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::JournalWindow));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<JournalWindow>());
     windows.CurrentWindow()->Hide();
     Frames(3);
     EXPECT_TRUE(windows.IsFree()) << windows.CurrentWindow()->node->name;
@@ -188,14 +195,14 @@ TEST_F(LevelWindows, LeadToWhatIsOverdueWhenAnAdCanHurryIt) {
     for (bool isOnItsWay : {false, true}) {
         if (isOnItsWay) ASSERT_TRUE(upgrades.RaiseTier("Room"));
         windows.HideAllWindows();
-        windows.ShowWindow(WindowType::PlayWindow, "test");
+        windows.ShowWindow(windowType<PlayWindow>, "test");
         Frames(2);
         EXPECT_EQ(Shows("goToJournalButton"), !isOnItsWay);
         EXPECT_EQ(Shows("speedUpRecommendationButton"), isOnItsWay);
     }
     Tap("speedUpRecommendationButton");
     Frames(2);
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::JournalWindow));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<JournalWindow>());
 }
 
 TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
@@ -235,8 +242,8 @@ TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
     }
     windows.CurrentWindow()->node->Find<DeliveryWinWindowWidget>()->node->Find<Button>()->Click();
     Frames(2);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::JournalWindow));
-    EXPECT_FALSE(windows.IsWindowOpened(WindowType::WinWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<JournalWindow>());
+    EXPECT_FALSE(windows.IsWindowOpened<WinWindow>());
     progress.DebugSetLevel({0, 1, 1});
     EXPECT_EQ(game.Get<WinFlowSelector>().GetDestinationAfterWin(), WinDestination::MainMenu) << "no level begins behind the parcel";
 }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const WindowClass<ObjectivesWindow> objectivesWindow(WindowType::ObjectivesWindow);
+static const WindowClass<ObjectivesWindow> objectivesWindow;
 
 void ObjectivesWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -22,14 +22,14 @@
 
 namespace velmora {
 
-static const WindowClass<PauseWindow> pauseWindow(WindowType::PauseWindow);
+static const WindowClass<PauseWindow> pauseWindow;
 namespace {
 
 /// In a level the back key lets it rest.
 class GameHandler : public BackButtonHandler {
     std::function<void()> GetCommand() override {
         if (!LevelController::IsPlayingToGame() || pause.IsPaused()) return {};
-        return [this] { windows.ShowWindow(WindowType::PauseWindow); };
+        return [this] { windows.ShowWindow(windowType<PauseWindow>); };
     }
     PauseController& pause = Inject();
     WindowManager& windows = Inject();
@@ -38,7 +38,7 @@ class GameHandler : public BackButtonHandler {
 }
 
 static const Installer gameHandlerInstaller("GameHandler", [](Container& c) { c.Single<GameHandler>().As<BackButtonHandler>(); });
-static const WindowClass<LevelExitWindow> levelExit(WindowType::LevelExitWindow);
+static const WindowClass<LevelExitWindow> levelExit;
 
 void PauseWindow::Describe(Fields& f) {
     WindowController::Describe(f);

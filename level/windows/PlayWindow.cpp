@@ -27,8 +27,8 @@
 
 namespace velmora {
 
-static const WindowClass<PlayWindow> playWindow(WindowType::PlayWindow);
-static const WindowClass<LastLevelWindow> lastLevel(WindowType::LastLevelWindow);
+static const WindowClass<PlayWindow> playWindow;
+static const WindowClass<LastLevelWindow> lastLevel;
 static const Installer playWindowInstaller("PlayWindowInstaller",
                                            [](Container& c) { c.Single<PlayWindowUnlockController>().As<ILevelStartQuestion>(); });
 

@@ -29,7 +29,7 @@
 
 namespace velmora {
 
-static const WindowClass<RetryLevelWindow> retryLevel(WindowType::RetryLevelWindow);
+static const WindowClass<RetryLevelWindow> retryLevel;
 
 void RetryLevelWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -25,7 +25,7 @@
 
 namespace velmora {
 
-static const WindowClass<WinWindow> win(WindowType::WinWindow);
+static const WindowClass<WinWindow> win;
 template struct Components<WinWindowCounterObjective, WinWindowGoldCounter, WinWindowGoldDigit>;
 
 using enum ObjectiveType;

@@ -50,8 +50,8 @@ class FeaturesBlockerActivity : public LobbyStep {
         const BlockedFeaturesType type = *FindBlocked();
         reminder.isOver = true;
         BonusesWindowModel model{.Items = *FindReward(type),
-                                 .Title = "CollectionGrandPriz /CollectionOff/СompensationWindow/Title",
-                                 .Body = "CollectionGrandPriz /CollectionOff/СompensationWindow/Text"};
+                                 .Title = "CollectionGrandPriz /CollectionOff/CompensationWindow/Title",
+                                 .Body = "CollectionGrandPriz /CollectionOff/CompensationWindow/Text"};
         model.Receipt = std::make_shared<RewardReceipt>([self = Ref<FeaturesBlockerActivity>(this), type] {
             if (self) self->ReceiveCompensationReward(type);
         });

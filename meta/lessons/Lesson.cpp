@@ -93,7 +93,7 @@ static void Press(const Ref<Node>& thing) {
 
 Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
     co_await Until([this] { return isOver || !screen || !screen->IsShown(); });   // another lesson speaks
-    const auto isThere = [&] { return step.window == WindowType::None || windows.IsWindowOpenedAndShown(step.window); };
+    const auto isThere = [&] { return !step.window || windows.IsWindowOpenedAndShown(step.window); };
     const double windowEnd = Clock::RealNow() + windowWait;
     co_await Until([&] { return isOver || isThere() || Clock::RealNow() > windowEnd; });
     if (isOver || !screen || !isThere()) co_return false;

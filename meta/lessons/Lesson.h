@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+
 /// What a step points at: a node, or the name of one in the window on top, or else the tag of a waypoint.
 struct LessonPlace {
     LessonPlace(Ref<Node> node, Size hole = {}) : node(std::move(node)), hole(hole) {}
@@ -32,7 +33,7 @@ struct LessonStep {
     TalkerPortrait who = TalkerPortrait::Riruzo;
     TalkerAnchor stands = TalkerAnchor::BottomLeft;
     LessonTap tap = LessonTap::OnIt;
-    WindowType window = WindowType::None;   // comes before it; without it the lesson can't go on
+    WindowType window;   // comes before it; without it the lesson can't go on
     bool isLast = false;                    // its tap ends the lesson, and may close the window that gives it
     bool isDark = true;                     // all but what it points at
     int number = 0;                         // by which statistics know it; 0: the next one
@@ -42,7 +43,7 @@ struct LessonStep {
 /// all is free again.
 ///
 ///     Lesson lesson("calendar");
-///     if (!co_await lesson.Play({{.says = "Calendar/Lesson/1", .at = {"todayButton"}, .window = WindowType::CalendarWindow},
+///     if (!co_await lesson.Play({{.says = "Calendar/Lesson/1", .at = {"todayButton"}, .window = windowType<CalendarWindow>},
 ///                                {.says = "Calendar/Lesson/2", .at = {"goldenPath"}, .tap = LessonTap::Anywhere}})) co_return;
 ///     lesson.End();
 class Lesson {

@@ -11,6 +11,8 @@
 
 namespace velmora {
 
+class JournalWindow;
+
 struct LessonTest : TestStage {
     LessonTest() {
         Templates::Make("tutorial/TutorScreen", scenes.Stage());
@@ -67,7 +69,7 @@ TEST_F(LessonTest, GoesToWhatIsThereAndPressesWhatItShowed) {
 
 TEST_F(LessonTest, HoldsNobodyWhereItCanNotGoOn) {
     auto lesson = std::make_unique<Lesson>("calendar");
-    Task<bool> noWindow = lesson->Step({.says = "Tutor/Forgetful", .window = WindowType::JournalWindow});
+    Task<bool> noWindow = lesson->Step({.says = "Tutor/Forgetful", .window = windowType<JournalWindow>});
     Run(11);
     EXPECT_TRUE(noWindow.IsDone());
     Task<bool> gone = lesson->Step({.says = "Tutor/Forgetful", .at = {"day1"}});

@@ -22,6 +22,8 @@
 
 namespace velmora {
 
+class PauseWindow;
+
 static constexpr Color dark{18, 14, 56};
 static constexpr float darkest = 0.7f;
 static constexpr float fadeTime = 0.25f;
@@ -140,7 +142,7 @@ std::function<void()> TutorScreen::BackCommand() {
 }
 
 /// Whoever pauses the level in the middle of a lesson can leave it.
-void TutorScreen::GiveWayToPause() { node->box.order = windows.IsWindowOpened(WindowType::PauseWindow) ? -1.f : 0.f; }
+void TutorScreen::GiveWayToPause() { node->box.order = windows.IsWindowOpened<PauseWindow>() ? -1.f : 0.f; }
 
 void TutorScreen::OnUpdate() {
     GiveWayToPause();

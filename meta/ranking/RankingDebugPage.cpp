@@ -83,9 +83,9 @@ struct ChangeLeaguePreview : ChangeLeagueWindow {
     void Setup(League from = League::Silver, League to = League::Gold) { ChangeLeagueWindow::Setup(from, to); }
 };
 
-const WindowClass<LeaderboardPreview> board(WindowType::LeaderboardPreview);
-const WindowClass<LeaguesPreview> leagues(WindowType::LeaderboardPreview);
-const WindowClass<ChangeLeaguePreview> change(WindowType::LeaderboardPreview);
+const WindowClass<LeaderboardPreview> board;
+const WindowClass<LeaguesPreview> leagues;
+const WindowClass<ChangeLeaguePreview> change;
 
 class LeaderboardDebugPage : public DebugPage {
     void List(DebugRows& rows) override {

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const WindowClass<BonusesWindowController> bonuses(WindowType::BonusesWindow);
+static const WindowClass<BonusesWindowController> bonuses;
 
 static constexpr double betweenFlights = 0.1, untilHidden = 0.4;
 

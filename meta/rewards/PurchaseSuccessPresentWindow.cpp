@@ -21,10 +21,10 @@
 
 namespace velmora {
 
-static const WindowClass<PurchaseSuccessPresentWindow> present(WindowType::PurchaseSuccessWindow);
-static const WindowClass<ChestWindow> toBeOpened(WindowType::ChestWindow);
-static const WindowClass<ChestWindowWithCongrats> congrats(WindowType::ChestWindowWithCongrats);
-static const WindowClass<DoubleChestWindow> twoChests(WindowType::DoubleChestWindow);
+static const WindowClass<PurchaseSuccessPresentWindow> present;
+static const WindowClass<ChestWindow> toBeOpened;
+static const WindowClass<ChestWindowWithCongrats> congrats;
+static const WindowClass<DoubleChestWindow> twoChests;
 
 static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45f, flyDelay = 0.06f;
 static constexpr double untilTokensTurn = 0.6, betweenTokens = 0.2;   // seconds

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const WindowClass<ReceiveRewardWindow> receive(WindowType::ReceiveRewardWindow);
+static const WindowClass<ReceiveRewardWindow> receive;
 
 static constexpr float landingDelayBetweenPlaceholders = 0.05f;
 static constexpr double intervalBetweenLandingAndFlipping = 0.6;   // seconds

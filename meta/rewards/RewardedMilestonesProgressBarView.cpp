@@ -72,10 +72,11 @@ Task<> RewardedMilestonesProgressBarView::ShowScoreDifference(int difference) {
     co_await Tween::Punch(progressDiffText->node, 0.4f, 0.5f).Play().Ended();
 }
 
-Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached) {
+Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached,
+                                                              std::optional<int> gained) {
     const int shown = view;
     const float before = progressBar->CurrentValue();
-    if (const int difference = int(score - before)) co_await ShowScoreDifference(difference);
+    if (const int difference = gained.value_or(int(score - before))) co_await ShowScoreDifference(difference);
     if (shown != view) co_return;
     if (score < before) {
         auto fall = [bar = progressBar, total = totalScore](float now) { bar->Init(now, total); };

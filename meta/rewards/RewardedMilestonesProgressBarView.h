@@ -3,6 +3,7 @@
 #include "engine/object/Component.h"
 #include "state/wallet/CashData.h"
 #include <functional>
+#include <optional>
 
 namespace velmora {
 
@@ -43,7 +44,7 @@ public:
     Task<> ShowFinalPrize() { return gifts.empty() ? Task<>() : gifts.back()->ShowTooltip(3); }
     /// Tells how much has come, and grows up to the score. At each chest on the way it stops, and goes on when what
     /// `onReached` shows has ended. A lower score makes it shrink.
-    Task<> ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached);
+    Task<> ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached, std::optional<int> gained = {});
 
 protected:
     void OnCreate() override;

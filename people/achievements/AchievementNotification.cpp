@@ -17,6 +17,8 @@
 
 namespace velmora {
 
+class AchievementsWindow;
+
 template struct Components<AchievementNotificationController>;
 struct ShowAchievementNotification : LobbyStep {
     bool IsWanted() const override { return notifications && notifications->HasNews(); }
@@ -42,7 +44,7 @@ void AchievementNotificationController::OnAchievementStageCompleted(const Ref<Ac
 
 /// There he sees it himself.
 void AchievementNotificationController::OnWindowShow(const Window_Show& event) {
-    if (event.Window->Type == WindowType::AchievementsWindow) achievementToShow = nullptr;
+    if (event.Window->Is<AchievementsWindow>()) achievementToShow = nullptr;
 }
 
 bool AchievementNotificationController::HasNews() const {

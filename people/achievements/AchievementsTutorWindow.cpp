@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const WindowClass<AchievementsTutorWindow> window(WindowType::AchievementsBookTutorWindow);
+static const WindowClass<AchievementsTutorWindow> window;
 
 static constexpr float flyTime = 0.68f;
 

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const WindowClass<AchievementsWindow> achievementsWindow(WindowType::AchievementsWindow);
+static const WindowClass<AchievementsWindow> achievementsWindow;
 
 void AchievementsWindow::Describe(Fields& f) {
     WindowController::Describe(f);

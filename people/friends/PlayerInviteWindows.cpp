@@ -22,9 +22,11 @@
 
 namespace velmora {
 
-static const WindowClass<PlayerInviteInviterWindow> inviterWindow(WindowType::PlayerInviteInviterWindow);
-static const WindowClass<PlayerInviteInstallerWindow> installerWindow(WindowType::PlayerInviteInstallerWindow);
-static const WindowClass<PlayerInviteRulesWindow> rulesWindow(WindowType::InviteRulesWindow);
+class NoInternetWindow;
+
+static const WindowClass<PlayerInviteInviterWindow> inviterWindow;
+static const WindowClass<PlayerInviteInstallerWindow> installerWindow;
+static const WindowClass<PlayerInviteRulesWindow> rulesWindow;
 static constexpr double longestWait = 4;   // seconds until he hears that the server is away, however long the line still tries
 template struct Components<FriendsBus, FriendsBusSeat>;
 
@@ -116,7 +118,7 @@ void PlayerInviteInviterWindow::OnInvitesChanged() {
 
 void PlayerInviteInviterWindow::OnInviteLinkClick() {
     if (!invites.IsFullyActive()) return toasts.Invoke("InvitePlayers/Rests", {}, 3);
-    if (!network.IsNetworkReachable()) return windows.ShowWindow(WindowType::NoInternetWindow);
+    if (!network.IsNetworkReachable()) return windows.ShowWindow(windowType<NoInternetWindow>);
     if (inviting.IsDone()) inviting = Invite();
 }
 

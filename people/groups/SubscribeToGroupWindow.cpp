@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const WindowClass<SubscribeToGroupWindow> window(WindowType::SubscribeToGroupWindow);
+static const WindowClass<SubscribeToGroupWindow> window;
 
 void SubscribeToGroupPanel::Describe(Fields& f) { f(FIELDS(nameText, aboutText, rewardText, buttonSubscribe, buttonGetReward)); }
 

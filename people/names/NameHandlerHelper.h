@@ -19,7 +19,9 @@ public:
     /// Letters and digits, beside the signs that don't count.
     static bool HasOnlyAllowedSymbols(std::string_view text);
     static bool HasOnlyAllowedSymbolsAndSpaces(std::string_view text);
+    /// Nobody would see it: spaces, and letters without width.
     static bool IsBlank(std::string_view text);
+    static constexpr int LongestUserName = 16;
 };
 
 }

@@ -12,9 +12,9 @@
 
 namespace velmora {
 
-static const WindowClass<RateUsSimpleWindow> question(WindowType::RateUsSimpleWindow);
-static const WindowClass<RateUsWithChoosingRateWindow> guestBook(WindowType::RateUsWithChoosingRateWindow);
-static const WindowClass<RateUsSupportChatWindow> letter(WindowType::RateUsSupportChatWindow);
+static const WindowClass<RateUsSimpleWindow> question;
+static const WindowClass<RateUsWithChoosingRateWindow> guestBook;
+static const WindowClass<RateUsSupportChatWindow> letter;
 template struct Components<OpenRateUsButton>;
 
 static constexpr std::string_view byItself = "auto", byPlayer = "user";

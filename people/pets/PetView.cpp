@@ -1,8 +1,10 @@
 #include "people/pets/PetView.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "ui/tooltips/TooltipSummoner.h"
 
 namespace velmora {
 
@@ -14,6 +16,8 @@ void PetView::Describe(Fields& f) { f(FIELDS(pet)); }
 
 void PetView::OnCreate() {
     if (!animator) Show(pet);
+    for (Node* around = node->Parent(); around; around = around->Parent())   // then a tap is for what it stands on
+        if (around->Get<Button>() || around->Get<TooltipSummoner>()) node->isInteractable = false;
 }
 
 void PetView::Show(std::string newPet) {

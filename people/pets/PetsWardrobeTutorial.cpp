@@ -4,6 +4,9 @@
 
 namespace velmora {
 
+class PetsWindow;
+class ProfileRedactorWindow;
+
 namespace {
 
 /// Who has come so far and has no pet yet is led to them, takes one for nothing, and sees it in his hotel.
@@ -22,8 +25,8 @@ class PetsWardrobeTutorial : public LobbyStep {
                                   {.says = "Pets/PetsTutorial/Hostess_2",
                                    .at = {"petsButton"},
                                    .who = TalkerPortrait::Elizabeth,
-                                   .window = WindowType::ProfileRedactorWindow},
-                                  {.at = FreeOnes(), .window = WindowType::PetsWindow, .isDark = false}});
+                                   .window = windowType<ProfileRedactorWindow>},
+                                  {.at = FreeOnes(), .window = windowType<PetsWindow>, .isDark = false}});
         if (!hasChosen || pets.Current().empty()) co_return;
         co_await RealSeconds(1.5);   // it is happy
         windows.HideAllWindows();

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const WindowClass<PetsWindow> window(WindowType::PetsWindow);
+static const WindowClass<PetsWindow> window;
 
 void PetKennel::Describe(Fields& f) { f(FIELDS(pet, background, goesAlong, nameText, aboutText, buttonText, button)); }
 

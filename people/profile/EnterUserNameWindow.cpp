@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const WindowClass<EnterUserNameWindow> nameWindow(WindowType::EnterUserNameWindow);
+static const WindowClass<EnterUserNameWindow> nameWindow;
 
 void EnterUserNameWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -5,6 +5,8 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
+#include "people/names/Letters.h"
+#include "people/names/NameHandlerHelper.h"
 #include "people/profile/ProfileController.h"
 #include "platform/client/SocketAPI.h"
 #include "platform/server/ServerRules.h"
@@ -49,12 +51,14 @@ Task<> GameServerConnectionProvider::TellWhoThePlayerIs() {
 }
 
 UpdateUserPayload GameServerConnectionProvider::WhoThePlayerIs() {
-    return {profile.UserName(), ProfileAvatarsUtils::GetJson(profile.CreateAvatarInfo()), std::string(LanguageCode(texts.Language()))};
+    std::u32string name = ToLetters(profile.UserName());
+    name.resize(std::min<std::size_t>(name.size(), NameHandlerHelper::LongestUserName));   // an old save may have a longer one
+    return {ToUtf8(name), ProfileAvatarsUtils::GetJson(profile.CreateAvatarInfo()), std::string(LanguageCode(texts.Language()))};
 }
 
 // The server's side.
 
-static constexpr std::size_t longestName = 50, longestAvatar = 500, longestLanguage = 20;   // letters, bytes, bytes
+static constexpr std::size_t longestAvatar = 500, longestLanguage = 20;   // bytes
 static constexpr int mostChangesInAnHour = 100;
 
 static UserInfo InfoOf(ServerPlayer& caller) {
@@ -67,7 +71,9 @@ static const ServerAnswer getUser("common_get_user", [](ServerPlayer& caller) { 
 
 static const ServerAnswer updateUser("common_update_user", [](ServerPlayer& caller, const UpdateUserPayload& asked) {
     CheckPace(caller, "common_update_user", mostChangesInAnHour, 3600);
-    CheckTyped(asked.DisplayName, longestName);
+    CheckTyped(asked.DisplayName, NameHandlerHelper::LongestUserName);
+    if (!asked.DisplayName.empty() && NameHandlerHelper::IsBlank(asked.DisplayName))   // who has none yet gets an invented one
+        throw RpcException(RpcStatus::InvalidArgument, "nobody could read that name");
     if (asked.Avatar.size() > longestAvatar || asked.LangTag.size() > longestLanguage)
         throw RpcException(RpcStatus::InvalidArgument, "that is too long for a player");
     caller.world.Do("UPDATE player SET name = ?, avatar = ?, language = ? WHERE id = ?", asked.DisplayName, asked.Avatar, asked.LangTag,

@@ -8,6 +8,8 @@
 
 namespace velmora {
 
+class ProfileRedactorWindow;
+
 static constexpr const char *unchanged = "Null", *source = "lobby";
 
 ProfileAnalyticsHelper::ProfileAnalyticsHelper() {
@@ -17,13 +19,13 @@ ProfileAnalyticsHelper::ProfileAnalyticsHelper() {
 }
 
 void ProfileAnalyticsHelper::ProfileOpened(const Window_Appear& event) {
-    if (event.Window->Type != WindowType::ProfileRedactorWindow) return;
+    if (!event.Window->Is<ProfileRedactorWindow>()) return;
     before = Look{profile.UserName(), profile.AvatarId()};
     analytics.SendEvent("profile_enter", {{"source", source}});
 }
 
 void ProfileAnalyticsHelper::ProfileClosed(const Window_Disappear& event) {
-    if (event.Window->Type != WindowType::ProfileRedactorWindow || !before) return;
+    if (!event.Window->Is<ProfileRedactorWindow>() || !before) return;
     const std::string avatarId = profile.AvatarId();
     const bool isChanged = avatarId != before->avatarId;
     analytics.SendEvent("profile_close", {{"name_changed", profile.UserName() != before->name},

@@ -21,6 +21,8 @@
 
 namespace velmora {
 
+class ProfileRedactorWindow;
+
 using state::profile::ProfileState;
 
 static const Installer profileInstaller("ProfileInstaller", [](Container& c) {
@@ -91,7 +93,7 @@ void ProfileController::SaveChanges() {
 void ProfileController::RemoveChanges() { triedOn.clear(); }
 
 void ProfileController::OnWindowDisappear(const Window_Disappear& event) {
-    if (event.Window->Type == WindowType::ProfileRedactorWindow) RemoveChanges();
+    if (event.Window->Is<ProfileRedactorWindow>()) RemoveChanges();
 }
 
 bool ProfileController::IsAvatarBought(const IconProfileData& icon) { return !icon.OnlyBuy || IsAvatarBought(icon.Name); }

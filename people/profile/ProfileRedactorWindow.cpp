@@ -21,7 +21,7 @@
 
 namespace velmora {
 
-static const WindowClass<ProfileRedactorWindow> profileWindow(WindowType::ProfileRedactorWindow);
+static const WindowClass<ProfileRedactorWindow> profileWindow;
 
 void ProfileRedactorWindow::Describe(Fields& f) {
     WindowController::Describe(f);

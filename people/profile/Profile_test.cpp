@@ -33,6 +33,8 @@
 
 namespace velmora {
 
+class ProfileRedactorWindow;
+
 namespace {
 
 const WindowSample<PurchaseSuccessPresentWindow> withFace("face", RewardDisplayingModel{
@@ -53,7 +55,7 @@ struct Start {
     }
     void Open() {
         Profile().TutorIsComplete();
-        game.Get<WindowManager>().ShowWindow(WindowType::ProfileRedactorWindow);
+        game.Get<WindowManager>().ShowWindow(windowType<ProfileRedactorWindow>);
         Run();
     }
     bool Tap(std::string_view button) {

@@ -9,7 +9,7 @@ template struct Components<RejectPolicyButton>;
 
 void RejectPolicyButton::Describe(Fields& f) {
     Button::Describe(f);
-    f(FIELDS(rejected));
+    f(FIELDS(policies, rejected));
 }
 
 void RejectPolicyButton::OnCreate() { Listen<&RejectPolicyButton::Reject>(OnClick); }
@@ -21,6 +21,7 @@ void RejectPolicyButton::Reject() {
 
 void RejectPolicyButton::Refresh() {
     SetInteractable(agreement.IsAccepted());
+    policies->SetActive(agreement.IsAccepted());
     rejected->SetActive(!agreement.IsAccepted());
 }
 

@@ -18,7 +18,7 @@ private:
     void Reject();
     void Refresh();
 
-    Ref<Node> rejected;   // says what happens now
+    Ref<Node> policies, rejected;   // the line to which it belongs; in its place: what happens now
     IAgreement& agreement = Inject();
 };
 

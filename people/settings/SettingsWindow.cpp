@@ -19,8 +19,8 @@
 
 namespace velmora {
 
-static const WindowClass<SettingsWindow> settingsWindow(WindowType::SettingsWindow);
-static const WindowClass<LanguageWindow> languageWindow(WindowType::LanguageWindow);
+static const WindowClass<SettingsWindow> settingsWindow;
+static const WindowClass<LanguageWindow> languageWindow;
 
 static const TesterSetting<bool> showAllLangs("ShowAllLangs", false);
 
@@ -39,9 +39,7 @@ void SettingsWindow::Describe(Fields& f) {
 
 void SettingsWindow::Setup() {
     language->SetActive(SupportedLanguages(texts, fonts).size() > 1);
-    cloudLabel->SetTerm(!saves.HasCloud()  ? "Windows/Settings/NoCloud"
-                        : saves.IsInStep() ? "Windows/Settings/Cloud"
-                                           : "Windows/Settings/CloudRests");
+    cloudLabel->SetTerm(Format("Windows/Settings/Cloud{0}", saves.State()));
     loginReward->SetActive(!saves.IsLoginRewardClaimed());
     appVersionLabel->SetText(build.applicationVersion);
     userIdLabel->SetTerm("Windows/Settings/UserId", {{"USER ID", user.UserId()}});

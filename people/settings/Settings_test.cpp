@@ -17,6 +17,8 @@
 
 namespace velmora {
 
+class SettingsWindow;
+
 namespace {
 
 /// A start of the game with what earlier ones have left.
@@ -43,7 +45,7 @@ TEST(Settings, HoldThePlayersNumberHisLanguageAndHisConsent) {
     {
         Start first;
         first.game.Get<IAgreement>().ReportAccepted(false);
-        first.game.Get<WindowManager>().ShowWindow(WindowType::SettingsWindow);
+        first.game.Get<WindowManager>().ShowWindow(windowType<SettingsWindow>);
         EXPECT_TRUE(first.Tap("copyButton"));
         EXPECT_TRUE(first.game.Get<Scenes>().Kept().FindNode("toast"));
         id = Clipboard::Paste();

@@ -47,7 +47,7 @@ std::string MakeUser(UnionWorld& unions, std::int64_t score) {
     const Rival rival = InventRivals(id, 1).front();
     unions.world.Do("INSERT INTO player (id, login, since, name, avatar, language) VALUES (?, ?, ?, ?, ?, 'en')", id, DrawId(), unions.now,
                     rival.name, rival.avatar);
-    unions.world.Do("INSERT INTO unionScore VALUES (?, ?, ?, ?)", id, score, unions.now, unions.now);
+    unions.world.Do("INSERT INTO unionScore (player, score, since, seen, first) VALUES (?1, ?2, ?3, ?3, ?2)", id, score, unions.now);
     return id;
 }
 

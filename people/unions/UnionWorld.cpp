@@ -1,11 +1,12 @@
 #include "people/unions/UnionWorld.h"
+#include "platform/server/ServerRules.h"
 #include <algorithm>
 
 namespace velmora {
 
 static constexpr int mostMembers = 30;
 static constexpr int onlineSeconds = 150;                     // since he was seen last
-static constexpr int secondsForALevel = 20, mostAtOnce = 5;   // nobody wins faster
+static constexpr std::int64_t mostADay = 100, mostAtFirst = 1000;   // won levels
 
 // Unions that were there before are rows as all others, with the ids of their file. Their people are none: see InventedUnions.h.
 static const ServerTable unions(
@@ -22,7 +23,8 @@ static const ServerTable unions(
     "home TEXT NOT NULL REFERENCES unions(id) ON DELETE CASCADE, since INTEGER NOT NULL) STRICT;"
     "CREATE INDEX IF NOT EXISTS unionRequests ON unionRequest (home);"
     "CREATE TABLE IF NOT EXISTS unionInvite (receiver TEXT NOT NULL, home TEXT NOT NULL REFERENCES unions(id) ON DELETE CASCADE, "
-    "sender TEXT NOT NULL, since INTEGER NOT NULL, PRIMARY KEY (receiver, home)) STRICT;");
+    "sender TEXT NOT NULL, since INTEGER NOT NULL, PRIMARY KEY (receiver, home)) STRICT;",
+    {"ALTER TABLE unionScore ADD COLUMN first INTEGER NOT NULL DEFAULT 0", "UPDATE unionScore SET first = max(score, 0)"});
 
 void RefuseNow(const std::string& why) { throw RpcException(RpcStatus::FailedPrecondition, why); }
 
@@ -193,16 +195,17 @@ void UnionWorld::Leave(const std::string& player) {
     TellMembers(home, UnionNews::AdminChanged, UnionChange{next});
 }
 
-/// The first one counts as it is: he may have played long before. Later ones grow as fast as levels can be won.
+/// He may have played long before he comes here. Who brings more than anybody believes at once has it some days later.
 void UnionWorld::SetScore(std::int64_t score) {
     if (score < 0 || score > 100000) throw RpcException(RpcStatus::InvalidArgument, "nobody has come so far");
-    const auto known = world.First<std::int64_t, std::int64_t>("SELECT score, since FROM unionScore WHERE player = ?", caller.id);
-    if (known) score = std::min(score, std::get<0>(*known) + mostAtOnce + (now - std::get<1>(*known)) / secondsForALevel);
-    world.Do(
-        "INSERT INTO unionScore VALUES (?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET score = excluded.score, since = excluded.since, "
-        "seen = excluded.seen",
-        caller.id, score, now, now);
-    if (const std::optional<Seat> seat = FindSeat(caller.id); seat && known && std::get<0>(*known) != score)
+    const auto known =
+        world.First<std::int64_t, std::int64_t, std::int64_t>("SELECT score, first, since FROM unionScore WHERE player = ?", caller.id);
+    const auto [before, first, since] = known.value_or(std::tuple(std::int64_t(0), std::min(score, mostAtFirst), now));
+    score = std::min(score, known ? first + MostEarned(caller, since, mostADay) : first);
+    world.Do("INSERT INTO unionScore (player, score, since, seen, first) VALUES (?1, ?2, ?3, ?3, ?2) "
+             "ON CONFLICT (player) DO UPDATE SET score = excluded.score, seen = excluded.seen",
+             caller.id, score, now);
+    if (const std::optional<Seat> seat = FindSeat(caller.id); seat && known && before != score)
         TellMembers(seat->home, UnionNews::SetScore, UnionSetScore{caller.id, score});
 }
 
@@ -210,13 +213,13 @@ void UnionWorld::LetInventedAct(const std::string& home) {
     if (InventedUnion::Find(home))
         for (const auto& [player, since] :
              world.Find<std::string, std::int64_t>("SELECT player, since FROM unionRequest WHERE home = ?", home))
-            if (AnswersAt(home, since) <= now && !Show(home).IsFull()) {
+            if (AnswersAt(home, std::min(since, now)) <= now && !Show(home).IsFull()) {
                 Join(player, home);
                 caller.Tell(player, int(UnionNews::JoinAnswer), UnionChange{player});
             }
     for (const auto& [receiver, since] :
          world.Find<std::string, std::int64_t>("SELECT receiver, since FROM unionInvite WHERE home = ? AND instr(receiver, '/') > 0", home))
-        if (AnswersAt(receiver, since) <= now && !Show(home).IsFull()) Join(receiver, home);
+        if (AnswersAt(receiver, std::min(since, now)) <= now && !Show(home).IsFull()) Join(receiver, home);
     LetInventedGive(home);
 }
 

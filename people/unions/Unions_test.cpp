@@ -76,8 +76,14 @@ TEST(UnionServer, KeepsScoresToWhatCanBeWon) {
         return ada.State().own.own.totalScore;
     };
     EXPECT_EQ(scoreAfter(60, 11), 11);
-    EXPECT_EQ(scoreAfter(60, 5000), 19);
-    EXPECT_EQ(scoreAfter(36000, 1000), 1000);
+    EXPECT_EQ(scoreAfter(60, 5000), 110);
+    EXPECT_EQ(scoreAfter(0, 5000), 110) << "however often she says it";
+    EXPECT_EQ(scoreAfter(86400, 130), 130);
+    constexpr int year = 365 * 86400;
+    EXPECT_EQ(scoreAfter(year, 131), 131);
+    EXPECT_EQ(ada.Try("union_ask_assist", RequestAssistPayload()), RpcStatus::OK);
+    EXPECT_EQ(scoreAfter(-year, 132), 132) << "her clock is right again";
+    EXPECT_EQ(ada.Try("union_ask_assist", RequestAssistPayload()), RpcStatus::OK);
 }
 
 TEST(UnionServer, HasPeopleWhoWereThereBefore) {

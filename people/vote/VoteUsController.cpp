@@ -30,7 +30,7 @@ static constexpr const char* page = "Links/Vote";    // without this text nobody
 
 static const SettingsEntry<VoteUsScheduleSet> scheduleSettings("VoteUsScheduleSettings");
 static const Installer voteUsInstaller("VoteUsInstaller", [](Container& c) { c.Single<VoteUsController>(); });
-static const WindowClass<VoteUsWindow> window(WindowType::VoteUsWindow);
+static const WindowClass<VoteUsWindow> window;
 
 VoteUsController::VoteUsController() {
     Listen<&VoteUsController::OnLevelEnd>();

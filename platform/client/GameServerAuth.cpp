@@ -81,7 +81,7 @@ Task<std::shared_ptr<NewsLine>> GameServerAuth::OpenNewsLine() {
 Task<std::string> GameServerAuth::GetSession() {
     if (co_await remote.Ask() != SwitchState::On) throw RpcException(RpcStatus::Unavailable, "the game's server is switched off");
     if (!IsAllowed()) {
-        CloseSession();
+        if (!saved.Data().userId.empty()) saved.Data() = {}, saved.SaveData();
         throw RpcException(RpcStatus::Unavailable, "the player has not accepted the policy");
     }
     if (providing.IsDone()) providing = ProvideSession();
@@ -110,8 +110,19 @@ Task<> GameServerAuth::ProvideSession() {
             if (refused.StatusCode != RpcStatus::Unauthenticated) throw;   // a login would not arrive either
         }
     }
-    co_await Begin("ConnectDevice", {"session_begin", "", ToJson(ServerLogin{ClientUserId()})});
+    bool isNoLogin = false;
+    try {
+        co_await LogIn();
+    } catch (const RpcException& refused) {
+        if (refused.StatusCode != RpcStatus::InvalidArgument) throw;
+        isNoLogin = true;
+    }
+    if (!isNoLogin) co_return;
+    ResetClientUserId();   // the save is damaged there
+    co_await LogIn();
 }
+
+Task<> GameServerAuth::LogIn() { return Begin("ConnectDevice", {"session_begin", "", ToJson(ServerLogin{ClientUserId()})}); }
 
 Task<> GameServerAuth::Begin(std::string method, ServerCall call) {
     const double begin = Clock::RealNow();
@@ -122,6 +133,9 @@ Task<> GameServerAuth::Begin(std::string method, ServerCall call) {
         if (owner != Owner() || !IsAllowed()) throw RpcException(RpcStatus::Cancelled, "the session isn't wanted any more");
         GameServerAuthPersistentData& known = saved.Data();
         const std::int64_t now = time.UnixTimeNowSeconds();
+        const std::string login = ToHex(Sha256(ClientUserId()));
+        if (known.login == login && !known.userId.empty() && known.userId != session.UserId) OnForgotten();
+        known.login = login;
         known.userId = session.UserId;
         known.authToken = session.AuthToken;
         known.refreshToken = session.RefreshToken;
@@ -138,7 +152,9 @@ Task<> GameServerAuth::Begin(std::string method, ServerCall call) {
 
 void GameServerAuth::CloseSession() {
     if (saved.Data().owner.empty()) return;
-    saved.Data() = {};
+    GameServerAuthPersistentData& known = saved.Data();
+    known.owner = known.authToken = known.refreshToken = "";
+    known.authEnd = known.refreshEnd = 0;
     saved.SaveData();
 }
 

@@ -17,10 +17,11 @@ struct GameServerAuthPersistentData : PersistentDataBase {
     static constexpr int LocalVersion = 0;
 
     std::string userId;   // by which the others on the server know the player
+    std::string login;    // with which he has got that, as a digest
     std::string authToken, refreshToken;
     std::int64_t authEnd = 0, refreshEnd = 0;   // in seconds since 1970
     std::string owner;                          // which player on which server, as a digest
-    void Describe(Fields& f) { f(FIELDS(userId, authToken, refreshToken, authEnd, refreshEnd, owner)); }
+    void Describe(Fields& f) { f(FIELDS(userId, login, authToken, refreshToken, authEnd, refreshEnd, owner)); }
 };
 
 /// The player's session with the game's server. It begins with the first call, and is renewed before it ends.
@@ -38,6 +39,8 @@ public:
     const std::string& UserId() { return saved.Data().userId; }
     /// He has accepted the policy, without which nothing is sent.
     bool IsAllowed() const;
+    /// It takes him for somebody new: another server, or a world that began anew. Now is the time to note what the last one still owes.
+    CallbackList<> OnForgotten;
     bool IsChatEnabled() const;
     /// Which server it is: "Test" or "Prod".
     std::string AuthType();
@@ -60,6 +63,7 @@ private:
     Task<ServerReply> SendFor(std::string asker, ServerCall call);
     Task<std::string> GetSession();
     Task<> ProvideSession();
+    Task<> LogIn();
     Task<> Begin(std::string method, ServerCall call);
     std::string ClientUserId();
     std::string Owner();

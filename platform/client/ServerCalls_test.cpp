@@ -114,6 +114,19 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     EXPECT_EQ(player.game->Get<GameServerAuth>().UserId(), "");
 }
 
+TEST(ServerCalls, HealALoginThatWasDamagedInTheSave) {
+    TemporaryFolder folder;
+    Player player(folder / "", "");
+    player.AskName();
+    player.game->Get<IStateProvider>().State().unionData.OrNew().userId = "../../x";
+    player.game->Get<GameServerAuth>().CloseSession();
+    player.TakeCalls();
+    player.AskName();
+    EXPECT_TRUE(player.TakeCalls().starts_with("ConnectDevice! ConnectDevice "));
+    player.AskName();
+    EXPECT_EQ(player.TakeCalls(), "common_get_user ") << "the first one was still for the player that he is no more";
+}
+
 TEST(ServerCalls, OfOneSaveAreNotAnsweredToAnother) {
     TemporaryFolder folder;
     Player player(folder / "", "");

@@ -22,6 +22,14 @@ Task<ServerReply> ServerLine::Send(std::string host, ServerCall call) {
     co_return co_await InBackground([server = own, call = std::move(call)] { return server->Answer(call); });
 }
 
+Task<std::optional<std::string>> ServerLine::CopyWorld() {
+    return InBackground([server = own] { return server->Copy(); });
+}
+
+Task<bool> ServerLine::TakeWorld(std::string copy) {
+    return InBackground([server = own, copy = std::move(copy)] { return server->TakeOver(copy); });
+}
+
 static ServerReply Read(HttpResponse& response) {
     const bool isAnswer = response.body.empty() || response.body.starts_with('{');   // else a page of somebody on the way
     if (response.IsSuccess() && isAnswer) return {RpcStatus::OK, std::move(response.body)};

@@ -20,6 +20,11 @@ public:
     /// Opens the line on which the server tells the session's player what happens.
     Task<std::shared_ptr<NewsLine>> OpenNewsLine(std::string host, std::string token);
 
+    /// The small world of tournaments, races and clubs in which the game answers itself. None: there is none yet.
+    Task<std::optional<std::string>> CopyWorld();
+    /// Goes on in another one. False when it makes no sense: then nothing has changed.
+    Task<bool> TakeWorld(std::string copy);
+
 private:
     Task<ServerReply> SendTo(std::string host, ServerCall call);
 

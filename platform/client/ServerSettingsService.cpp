@@ -2,6 +2,7 @@
 #include "core/BuildConfigsSettings.h"
 #include "core/IRemoteSettingsProvider.h"
 #include "core/Installer.h"
+#include "core/network/ConnectionTester.h"
 #include "core/utils/JsonParseHelper.h"
 #include "engine/object/Container.h"
 
@@ -47,8 +48,17 @@ Task<> ServerSettingsService::Initialize() {
 
 Task<std::string> ServerSettingsService::GameServerHost(std::string authType) {
     co_await initialized;
-    if (!chosen.empty()) co_return chosen;
-    co_return authType == "Test" ? build.TestServerHost : build.ProdServerHost;
+    const std::string host = !chosen.empty() ? chosen : authType == "Test" ? build.TestServerHost : build.ProdServerHost;
+    NameServer(host);
+    co_return host;
 }
+
+void ServerSettingsService::UseServer(std::string host) {
+    chosen = std::move(host);
+    NameServer(chosen);
+}
+
+/// Without its server the game is as good as offline.
+void ServerSettingsService::NameServer(const std::string& host) { connection->AskServer(host.empty() ? "" : AddressOf(host)); }
 
 }

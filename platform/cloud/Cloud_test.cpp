@@ -5,6 +5,8 @@
 #include "core/device/DeviceInfo.h"
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/settings/IAgreement.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
@@ -23,7 +25,9 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
+#include "people/profile/GameServerConnectionProvider.h"
 #include "platform/bonuses/BonusesController.h"
+#include "platform/client/GameServerAuth.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "shop/OffersController.h"
@@ -41,6 +45,8 @@
 #include <thread>
 
 namespace velmora {
+
+class SaveProgressWindow;
 
 namespace {
 
@@ -97,10 +103,17 @@ struct Device : Saves, GameServices {
         StateChangedEvent::Fire();
         Frames(2);
     }
+    std::string UserId() {
+        Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+        Get<IAgreement>().ReportAccepted(false);
+        Get<GameServerConnectionProvider>().GetUserAsync();
+        Frames(2);
+        return Get<GameServerAuth>().UserId();
+    }
     int Level() { return GetMaxLevel(Get<IStateProvider>().State()).level; }
     int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
 
-    bool IsAsked() const { return windows.IsWindowOpened(WindowType::ConflictWindow); }
+    bool IsAsked() const { return windows.IsWindowOpened<ConflictWindow>(); }
     bool IsTold(WindowType what) const { return windows.IsWindowOpened(what); }
     /// Up to the moment when the answer counts.
     void Choose(const char* button) {
@@ -132,11 +145,14 @@ struct Cloud : testing::Test {
 }
 
 TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
+    std::string known;   // as the small world of the game calls him
     {
         Device first(a, cloud);
         EXPECT_FALSE(first.IsAsked());
         EXPECT_EQ(first.Crystals(), 53) << "with the present for who has signed in";
         first.Win(3);
+        known = first.UserId();
+        EXPECT_NE(known, "");
         first.Leave();
     }
     EXPECT_EQ(LevelOf(File()), 3);
@@ -157,7 +173,8 @@ TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
         second.Frames(5);
         EXPECT_EQ(second.Level(), 3);
         EXPECT_EQ(second.Crystals(), 53);
-        EXPECT_TRUE(second.IsTold(WindowType::SuccessSyncWindow));
+        EXPECT_TRUE(second.IsTold(windowType<SuccessSyncWindow>));
+        EXPECT_EQ(second.UserId(), known) << "his league, his club and what waits for him have come along";
         second.Win(2);
         second.Leave();
     }
@@ -181,7 +198,7 @@ TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
         first.Choose("keepOurs");
         first.Frames(3);
         EXPECT_FALSE(first.IsAsked());
-        EXPECT_TRUE(first.IsTold(WindowType::SuccessSyncWindow));
+        EXPECT_TRUE(first.IsTold(windowType<SuccessSyncWindow>));
         EXPECT_EQ(first.Level(), 7);
         first.Leave();
     }
@@ -197,14 +214,14 @@ TEST_F(Cloud, IsNamedByThePlayerAndLeftAgain) {
     device.Win(2);
     EXPECT_EQ(device.Crystals(), 50);
     const auto connect = [&](const std::string& path) {
-        device.windows.ShowWindow(WindowType::SaveProgressWindow, "test");
+        device.windows.ShowWindow(windowType<SaveProgressWindow>, "test");
         device.Frames(1);
         device.windows.CurrentWindow()->node->Find<InputField>()->SetText(path);
         EXPECT_TRUE(TapByName(device.scenes.Stage(), "connectButton"));
         device.Frames(3);
     };
     connect(folder / "nowhere");
-    EXPECT_TRUE(device.IsTold(WindowType::SaveProgressWindow)) << "there is no such folder";
+    EXPECT_TRUE(device.IsTold(windowType<SaveProgressWindow>)) << "there is no such folder";
     device.windows.HideAllWindows();
     connect(cloud);
     ASSERT_TRUE(device.IsAsked());
@@ -215,7 +232,7 @@ TEST_F(Cloud, IsNamedByThePlayerAndLeftAgain) {
     EXPECT_EQ(device.Crystals(), 53);
 
     device.windows.HideAllWindows();
-    device.windows.ShowWindow(WindowType::SaveProgressWindow, "test");
+    device.windows.ShowWindow(windowType<SaveProgressWindow>, "test");
     device.Frames(1);
     EXPECT_TRUE(TapByName(device.scenes.Stage(), "disconnectButton"));
     device.windows.HideAllWindows();
@@ -243,7 +260,7 @@ TEST_F(Cloud, IsLeftAloneWhereItsCopyIsNoHotelOfThisGame) {
         WriteWhole(file, copy);
         Device device(b, cloud);
         EXPECT_FALSE(device.IsAsked()) << copy.substr(0, 20);
-        EXPECT_EQ(device.IsTold(WindowType::ProgressSyncFailedWindow), isTold) << copy.substr(0, 20);
+        EXPECT_EQ(device.IsTold(windowType<ProgressSyncFailedWindow>), isTold) << copy.substr(0, 20);
         device.Win(1);
         device.Leave();
         EXPECT_EQ(*ReadWhole(file), copy);
@@ -333,7 +350,7 @@ TEST_F(Cloud, AsksInTheLobbyWhenItComesLate) {
     second.Frames(10);
     EXPECT_EQ(second.Level(), 9);
     EXPECT_TRUE(second.scenes.Find("RestartScene"));
-    EXPECT_TRUE(second.IsTold(WindowType::SuccessSyncWindow));
+    EXPECT_TRUE(second.IsTold(windowType<SuccessSyncWindow>));
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 
@@ -390,7 +407,7 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
     isHere = false;
     second.Choose("keepOurs");
     wait(second);
-    EXPECT_TRUE(second.IsTold(WindowType::ProgressSyncFailedWindow)) << "it is not safe there yet";
+    EXPECT_TRUE(second.IsTold(windowType<ProgressSyncFailedWindow>)) << "it is not safe there yet";
     EXPECT_EQ(kept, before);
 }
 
@@ -409,7 +426,7 @@ TEST_F(Cloud, LeavesThePlayerHisHotelWhereTheOtherCanNotMoveIn) {
     second.Frames(5);
     EXPECT_EQ(second.Level(), 1);
     EXPECT_TRUE(second.Get<GameState>().ControllersPostLoaded());
-    EXPECT_TRUE(second.IsTold(WindowType::ProgressSyncFailedWindow));
+    EXPECT_TRUE(second.IsTold(windowType<ProgressSyncFailedWindow>));
     EXPECT_EQ(LevelOf(File()), 3);
     DeleteFolder(b + "/save.dat");
     second.Win(1);

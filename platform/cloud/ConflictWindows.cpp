@@ -13,10 +13,10 @@
 
 namespace velmora {
 
-static const WindowClass<ConflictWindow> conflict(WindowType::ConflictWindow);
-static const WindowClass<ConfirmConflictWindow> confirm(WindowType::ConfirmConflictWindow);
-static const WindowClass<SuccessSyncWindow> success(WindowType::SuccessSyncWindow);
-static const WindowClass<ProgressSyncFailedWindow> failure(WindowType::ProgressSyncFailedWindow);
+static const WindowClass<ConflictWindow> conflict;
+static const WindowClass<ConfirmConflictWindow> confirm;
+static const WindowClass<SuccessSyncWindow> success;
+static const WindowClass<ProgressSyncFailedWindow> failure;
 
 void SaveInfoView::Describe(Fields& f) {
     f(FIELDS(applyButton, sourceText, timeLabel, locName, lastHotelLevelCompletedCount, openHotelsCount, lastRegionCoinsCount,
@@ -28,6 +28,7 @@ void SaveInfoView::UpdateInfo(const SaveInfo& info, bool isServer) {
     localIcon->SetActive(!isServer);
     serverIcon->SetActive(isServer);
     sourceText->SetTerm(isServer ? "Windows/Conflict/OnServer" : "Windows/Conflict/OnDevice");
+    timeLabel->node->SetActive(!info.IsNew());
     const DateTime time = DateTime::FromUnixSeconds(info.Time).ToLocal();
     timeLabel->SetTerm(isServer ? "Windows/Conflict/TimeLabelServer" : "Windows/Conflict/TimeLabelLocal",
                        {{"TIME", time.ToText(texts.Get("Windows/Conflict/Time"))}});
@@ -42,12 +43,13 @@ void SaveInfoView::UpdateInfo(const SaveInfo& info, bool isServer) {
 
 void ConflictWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(localView, serverView));
+    f(FIELDS(localView, serverView, text));
 }
 
 void ConflictWindow::Setup(SaveInfo ours, SaveInfo theirs) {
     localView->UpdateInfo(ours, false);
     serverView->UpdateInfo(theirs, true);
+    text->SetTerm(ours.IsNew() ? "Windows/Conflict/Waiting" : "Windows/Conflict/Text");
 }
 
 void ConflictWindow::OnEnable() {
@@ -101,6 +103,6 @@ void ProgressSyncFailedWindow::Describe(Fields& f) {
     f(FIELDS(text));
 }
 
-void ProgressSyncFailedWindow::Setup(std::string reason) { text->SetTerm(reason); }
+void ProgressSyncFailedWindow::Setup(std::string reason, TextParameters parameters) { text->SetTerm(reason, parameters); }
 
 }

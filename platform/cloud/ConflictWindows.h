@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/asset/Texts.h"
 #include "platform/cloud/SaveInfo.h"
 #include "ui/windows/AgreeWindowBase.h"
 
@@ -9,7 +10,6 @@ class DownloadController;
 class Image;
 class InputField;
 class Text;
-class Texts;
 
 /// One of two hotels: its picture, how far it has come, and the button that keeps it.
 class SaveInfoView : public Component {
@@ -43,6 +43,7 @@ private:
     void Confirm(void (DownloadController::*resolve)());
 
     Ref<SaveInfoView> localView, serverView;
+    Ref<Text> text;
     DownloadController& cloud = Inject();
     WindowManager& windows = Inject();
 };
@@ -73,7 +74,7 @@ class SuccessSyncWindow : public AgreeWindowBase {};
 /// What is in the cloud could not be used, and why. The hotel on this device stays as it is.
 class ProgressSyncFailedWindow : public AgreeWindowBase {
 public:
-    void Setup(std::string reason);
+    void Setup(std::string reason, TextParameters parameters = {});
     void Describe(Fields& f) override;
 
 private:

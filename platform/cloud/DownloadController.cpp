@@ -24,6 +24,7 @@
 #include "messages/UserIdData.h"
 #include "meta/lessons/ScreenLock.h"
 #include "platform/accounts/CloudAccounts.h"
+#include "platform/client/ServerLine.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "state/GameState.h"
 #include "state/PlayerStateUtils.h"
@@ -78,9 +79,23 @@ DownloadController::DownloadController() {
 }
 
 void DownloadController::Init() {
-    lastPlayed = state.State().time.OrNew().timestamp;   // features that start change the state, too
+    std::int64_t& lastPlayed = state.State().download.OrNew().lastPlayed;   // an older save knows only when it was written last
+    if (lastPlayed == 0) lastPlayed = state.State().time.OrNew().timestamp;
     if (lastPlayed == 0) OnLevelEnd();
     state.State().download.OrNew().lastDevice = ThisDevice(preferences);
+}
+
+void DownloadController::OnLevelEnd() { state.State().download.OrNew().lastPlayed = Clock::UtcNow().UnixSeconds(); }
+
+CloudState DownloadController::State() const {
+    if (!HasCloud()) return CloudState::None;
+    if (IsInStep()) return CloudState::Kept;
+    if (!mayUpload && !refused.empty()) return isFromNewer ? CloudState::Newer : CloudState::Damaged;
+    return following.IsDone() ? CloudState::Away : CloudState::Looking;
+}
+
+std::string DownloadController::DamagedFile() const {
+    return account && !refused.empty() ? ISaveServer::FirstOf(servers)->PlaceOf(*account) : "";
 }
 
 void DownloadController::PostLoad() { state.State().download.OrNew().userIdString = state.State().userIdData.OrNew().UserId; }
@@ -97,6 +112,7 @@ void DownloadController::Follow() {
 
 void DownloadController::OnCloudChosen() {
     mayUpload = isKept = false;   // not before what lies there was looked at
+    refused.clear();
     Follow();
 }
 
@@ -173,7 +189,11 @@ Shared<PlayerState> DownloadController::Read(const std::string& save) {
         PlayerStateUtils::CheckIsLevelsProgressValid(*theirs, fault = ""))
         return theirs;
     refused = save;
-    telling = TellFailure(isNewer ? "Windows/ProgressSyncFailed/Newer" : "Windows/ProgressSyncFailed/Unreadable");
+    isFromNewer = isNewer;
+    const std::string damaged = DamagedFile();
+    if (isNewer) telling = TellFailure("Windows/ProgressSyncFailed/Newer");
+    else if (damaged.empty()) telling = TellFailure("Windows/ProgressSyncFailed/Unreadable");
+    else telling = TellFailure("Windows/ProgressSyncFailed/UnreadableFile", {{"FILE", damaged}});
     throw std::runtime_error(fault);
 }
 
@@ -189,9 +209,7 @@ Task<DownloadController::Choice> DownloadController::Ask(Shared<PlayerState> the
     answer.Reset();
     while (!answer.IsSet()) {
         co_await Until([this] { return MayAsk(); });
-        SaveInfo ours = SaveInfo::Of(state.State());
-        ours.Time = lastPlayed;
-        co_await windows.ShowWindowCoroutine<ConflictWindow>("cloud", ours, SaveInfo::Of(*theirs));
+        co_await windows.ShowWindowCoroutine<ConflictWindow>("cloud", SaveInfo::Of(state.State()), SaveInfo::Of(*theirs));
         co_await NextFrame();
     }
     co_return answer.Get();
@@ -207,14 +225,26 @@ bool DownloadController::MayAsk() const {
     return (IsInMenu() || isInLobby) && windows.IsFree() && !loading.IsLoading() && !ScreenLock::IsAny() && game.ControllersPostLoaded();
 }
 
+/// Asked for first: one that is still on its way is no reason to leave league and club behind.
+Task<std::optional<std::string>> DownloadController::WorldThere() {
+    ISaveServer* server = ISaveServer::FirstOf(servers);
+    if (!server || !account) co_return std::nullopt;
+    co_return co_await server->GetWorld(*account);
+}
+
 Task<bool> DownloadController::TakeTheirs(Shared<PlayerState> theirs) {
     InterfaceBlocker hands;
+    const std::optional<std::string> theirWorld = co_await WorldThere();
     if (!IsInMenu()) co_await sceneLoader->LoadScene(std::string(ScenesStaticData::RestartSceneName));
     const std::string branch(progress->CurrentProgress().Id());
     progress->SwitchProgressStrategy(HotelsId::CoreHotelId);
+    // The small world comes first: features that start with this save ask at once how things stand there.
+    const std::optional<std::string> ourWorld = theirWorld ? co_await serverLine->CopyWorld() : std::nullopt;
+    const bool isMoved = theirWorld && co_await serverLine->TakeWorld(*theirWorld);
     const bool isTaken = co_await game.TakeOver(*theirs);
     if (isTaken) EventManager::Fire(ResolveConflict());
     else progress->SwitchProgressStrategy(branch);
+    if (!isTaken && isMoved && ourWorld) co_await serverLine->TakeWorld(*ourWorld);
     co_return isTaken;
 }
 
@@ -235,9 +265,9 @@ void DownloadController::TryClaimLoginReward() {
     wallet.Payroll(CashData{{ItemIds::Crystals, GeneralConfigs::RewardForLoginCryst}}, {"login_reward", "login_reward"});
 }
 
-Task<> DownloadController::TellFailure(std::string text) {
+Task<> DownloadController::TellFailure(std::string text, TextParameters parameters) {
     co_await Until([this] { return MayAsk(); });
-    windows.ShowWindow<ProgressSyncFailedWindow>("cloud", text);
+    windows.ShowWindow<ProgressSyncFailedWindow>("cloud", text, parameters);
 }
 
 Task<> DownloadController::DebugConflict(std::string save) {
@@ -262,15 +292,22 @@ Task<> DownloadController::SaveUpload() {
     lastUpload = Clock::RealNow();
     try {
         ISaveServer* server = ISaveServer::FirstOf(servers);
+        // Before the save: what an older world still owes was marked there, and is not paid twice.
+        const std::optional<std::string> world = co_await serverLine->CopyWorld();
         const std::optional<std::string> save =
             co_await InBackground([file = FileCapture(StateSaveSettings::SavePath())]() mutable { return file.Read(); });
         if (!server || !save || save->empty()) co_return;
         if (*save != seen) {
             const std::optional<std::string> there = co_await server->Get(*account);
+            if (!mayUpload) co_return;   // the player has named another place meanwhile
             mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
             if (!mayUpload) co_return;
             co_await server->Put(*account, *save);
             seen = *save;
+        }
+        if (world && *world != seenWorld) {
+            co_await server->PutWorld(*account, *world);
+            seenWorld = *world;
         }
         isKept = true;
         co_return;

@@ -1,8 +1,10 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "core/StateController.h"
+#include "engine/asset/Texts.h"
 #include "engine/message/Records.h"
 #include "engine/object/Inject.h"
+#include "engine/record/Enum.h"
 #include "engine/task/Result.h"
 #include "platform/cloud/ISaveServer.h"
 
@@ -25,8 +27,13 @@ class MainMenuController;
 class Preferences;
 class Scenes;
 class ScenesLoadingController;
+class ServerLine;
 class WalletController;
 class WindowManager;
+
+/// None: he has named none. Looking: nobody knows yet what lies there, or the player has not answered.
+/// Damaged and Newer: a copy lies there that this game can't read, and does not write over.
+ENUM(CloudState, None, Looking, Kept, Away, Damaged, Newer);
 
 /// Keeps the player's hotel in step with his cloud. Nothing goes up before the copy there was looked at in this run;
 /// where that comes from another device or is ahead, the player says which hotel he wants to keep.
@@ -47,6 +54,10 @@ public:
     bool IsLoginRewardClaimed() const;
 
     bool HasCloud() const { return ISaveServer::FirstOf(servers); }
+    /// How it is with the player's cloud, in the words of the settings and of their window.
+    CloudState State() const;
+    /// The file there that can't be read. Empty: there is none, or it is no file of his.
+    std::string DamagedFile() const;
     /// What is saved on this device goes up by itself.
     bool IsInStep() const { return mayUpload && isKept; }
     /// Until then another hotel may still come in place of this one.
@@ -73,10 +84,11 @@ private:
     Task<bool> TakeTheirs(Shared<PlayerState> theirs);
     Task<> Bind(bool isNewThere);
     void TryClaimLoginReward();
-    Task<> TellFailure(std::string text);
+    Task<> TellFailure(std::string text, TextParameters parameters = {});
+    Task<std::optional<std::string>> WorldThere();
 
     void OnSaved() { hasNews = true; }
-    void OnLevelEnd() { lastPlayed = Clock::UtcNow().UnixSeconds(); }
+    void OnLevelEnd();
     Task<> Hurry();
     void OnQuit();
     Task<> SaveUpload();
@@ -95,17 +107,19 @@ private:
     ScenesLoadingController& loading = Inject();
     Lazy<ISceneLoader> sceneLoader = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ServerLine> serverLine = Inject();
     SceneSingleton<MainMenuController> lobby;
 
     Task<> following, uploading, telling;
     Result<Choice> answer;
     CloudAccount* account = nullptr;
-    std::string seen;      // what stands in the cloud, as far as this run knows
-    std::string refused;   // a copy there that makes no sense here
+    std::string seen;        // what stands in the cloud, as far as this run knows
+    std::string seenWorld;   // the same of the small world
+    std::string refused;     // a copy there that makes no sense here
+    bool isFromNewer = false;
     bool mayUpload = false, hasNews = false, isUrgent = false;
     bool isKept = false;   // the last upload has arrived
     double lastUpload = 0;
-    std::int64_t lastPlayed = 0;   // Unix seconds
 };
 
 }

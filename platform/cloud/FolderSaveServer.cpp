@@ -40,11 +40,11 @@ Task<std::string> FolderSaveServer::GetPicture(const Preferences& preferences) {
     });
 }
 
-std::string FolderSaveServer::FileOf(const CloudAccount& account) const {
+std::string FolderSaveServer::FileOf(const CloudAccount& account, std::string_view kind) const {
     std::string name = account.Id();
     for (char& c : name)
         if (c == '/') c = '_';
-    return Folder() + "/velmora-" + name + ".save";
+    return Folder() + "/velmora-" + name + std::string(kind);
 }
 
 /// A drive that is away must not look like a cloud without a save.
@@ -54,8 +54,8 @@ static void CheckIsThere(const std::string& file) {
     if (!std::filesystem::is_directory(folder, error)) throw std::runtime_error(folder + " isn't there");
 }
 
-Task<std::optional<std::string>> FolderSaveServer::Get(const CloudAccount& account) {
-    return InBackground([file = FileOf(account)]() -> std::optional<std::string> {
+static Task<std::optional<std::string>> ReadThere(std::string path) {
+    return InBackground([file = std::move(path)]() -> std::optional<std::string> {
         CheckIsThere(file);
         if (!IsThere(file)) return {};
         std::optional<std::string> save = ReadWhole(file, mostBytes);
@@ -64,12 +64,19 @@ Task<std::optional<std::string>> FolderSaveServer::Get(const CloudAccount& accou
     });
 }
 
-Task<> FolderSaveServer::Put(const CloudAccount& account, std::string save) {
-    return InBackground([file = FileOf(account), save = std::move(save)] {
+static Task<> WriteThere(std::string path, std::string content) {
+    return InBackground([file = std::move(path), save = std::move(content)] {
         CheckIsThere(file);
         DeleteUnfinished(file);
         if (!WriteWhole(file, save)) throw std::runtime_error(file + " can't be written");
     });
+}
+
+Task<std::optional<std::string>> FolderSaveServer::Get(const CloudAccount& account) { return ReadThere(FileOf(account, ".save")); }
+Task<> FolderSaveServer::Put(const CloudAccount& account, std::string save) { return WriteThere(FileOf(account, ".save"), std::move(save)); }
+Task<std::optional<std::string>> FolderSaveServer::GetWorld(const CloudAccount& account) { return ReadThere(FileOf(account, ".world")); }
+Task<> FolderSaveServer::PutWorld(const CloudAccount& account, std::string world) {
+    return WriteThere(FileOf(account, ".world"), std::move(world));
 }
 
 }

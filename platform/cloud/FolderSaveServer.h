@@ -20,10 +20,13 @@ public:
     bool IsAvailable() const override { return !Folder().empty(); }
     Task<std::optional<std::string>> Get(const CloudAccount& account) override;
     Task<> Put(const CloudAccount& account, std::string save) override;
+    Task<std::optional<std::string>> GetWorld(const CloudAccount& account) override;
+    Task<> PutWorld(const CloudAccount& account, std::string world) override;
+    std::string PlaceOf(const CloudAccount& account) const override { return FileOf(account, ".save"); }
 
 private:
     std::string Folder() const { return Chosen(preferences); }
-    std::string FileOf(const CloudAccount& account) const;
+    std::string FileOf(const CloudAccount& account, std::string_view kind) const;
 
     Preferences& preferences = Inject();
 };

@@ -18,6 +18,12 @@ public:
     /// Throws when it was not taken; the old one still stands then.
     virtual Task<> Put(const CloudAccount& account, std::string save) = 0;
 
+    /// Where the player finds it himself. Empty: nowhere.
+    virtual std::string PlaceOf(const CloudAccount& account) const { return {}; }
+    /// The small world that belongs to the save: without it his league, his club and the prizes that wait would stay behind.
+    virtual Task<std::optional<std::string>> GetWorld(const CloudAccount& account) = 0;
+    virtual Task<> PutWorld(const CloudAccount& account, std::string world) = 0;
+
     /// None: the cloud sleeps.
     static ISaveServer* FirstOf(const All<ISaveServer>& servers) {
         for (ISaveServer& server : servers)

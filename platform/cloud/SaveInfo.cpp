@@ -1,4 +1,5 @@
 #include "platform/cloud/SaveInfo.h"
+#include "messages/DownloadState.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
@@ -13,7 +14,8 @@ namespace velmora {
 SaveInfo SaveInfo::Of(const PlayerState& state) {
     SaveInfo info;
     info.CrystalsCount = WalletCommon::GetCurrentCrystals(state);
-    if (state.time) info.Time = state.time->timestamp;
+    if (state.download) info.Time = state.download->lastPlayed;
+    if (state.time && info.Time == 0) info.Time = state.time->timestamp;
     if (!state.progress) return info;
     int lastRegion = -1;
     for (auto [index, region] : state.progress->regionsMap) {

@@ -17,7 +17,10 @@ struct SaveInfo {
     std::string LastLocationName;
     int LastRegion = 0;
     int CrystalsCount = 0;
-    std::int64_t Time = 0;   // Unix seconds of its last change
+    std::int64_t Time = 0;   // Unix seconds, when it was played last
+
+    /// Nobody has won a level there.
+    bool IsNew() const { return OpenHotelsCount <= 1 && LastHotelLevelCompletedCount <= 0; }
 
     static SaveInfo Of(const PlayerState& state);
 };

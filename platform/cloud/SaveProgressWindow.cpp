@@ -13,11 +13,11 @@
 
 namespace velmora {
 
-static const WindowClass<SaveProgressWindow> window(WindowType::SaveProgressWindow);
+static const WindowClass<SaveProgressWindow> window;
 
 void SaveProgressWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(folder, choosing, noFolder, loginRewardClaimPanel, connected, folderText, loginRewardClaimText, connectButton,
+    f(FIELDS(folder, choosing, noFolder, loginRewardClaimPanel, connected, stateText, folderText, loginRewardClaimText, connectButton,
              disconnectButton));
 }
 
@@ -25,7 +25,9 @@ void SaveProgressWindow::Setup() {
     const std::string chosen = FolderSaveServer::Chosen(preferences);
     choosing->SetActive(chosen.empty());
     connected->SetActive(!chosen.empty());
-    folderText->SetText(RemoveRichText(chosen));
+    const CloudState state = cloud.State();
+    stateText->SetTerm(Format("Windows/SaveProgress/{0}", state == CloudState::None ? CloudState::Looking : state));
+    folderText->SetText(RemoveRichText(state == CloudState::Damaged ? cloud.DamagedFile() : chosen));
     folder->SetText("");
     noFolder->SetActive(false);
     loginRewardClaimPanel->SetActive(!cloud.IsLoginRewardClaimed());

@@ -27,7 +27,7 @@ private:
     Ref<InputField> folder;
     Ref<Node> choosing, noFolder, loginRewardClaimPanel;   // the last as long as the present waits
     Ref<Node> connected;
-    Ref<Text> folderText, loginRewardClaimText;
+    Ref<Text> stateText, folderText, loginRewardClaimText;
     Ref<Button> connectButton, disconnectButton;
     DownloadController& cloud = Inject();
     Preferences& preferences = Inject();

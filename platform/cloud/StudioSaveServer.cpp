@@ -31,6 +31,9 @@ public:
     bool IsAvailable() const override { return !build.SaveURL.empty(); }
     Task<std::optional<std::string>> Get(const CloudAccount& account) override;
     Task<> Put(const CloudAccount& account, std::string save) override;
+    // A publisher who keeps saves keeps the world of all players, too.
+    Task<std::optional<std::string>> GetWorld(const CloudAccount&) override { co_return std::nullopt; }
+    Task<> PutWorld(const CloudAccount&, std::string) override { co_return; }
 
 private:
     std::string Address(const std::string& path) const {

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const WindowClass<DummyTCFConsentWindow> window(WindowType::DummyTCFConsentWindow);
+static const WindowClass<DummyTCFConsentWindow> window;
 
 void DummyTCFConsentWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const WindowClass<NotificationsPermissionWindow> window(WindowType::NotificationsPermissionWindow);
+static const WindowClass<NotificationsPermissionWindow> window;
 template struct Components<NotificationButton>;
 
 void NotificationsPermissionWindow::Describe(Fields& f) {

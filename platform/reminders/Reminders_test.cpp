@@ -22,6 +22,9 @@
 
 namespace velmora {
 
+class NotificationsPermissionWindow;
+class SettingsWindow;
+
 namespace {
 
 /// A desktop that writes down what it is told to show. It is the whole bus, with nobody else on it.
@@ -224,14 +227,14 @@ TEST_F(Reminders, AreAskedForOnce) {
     auto shoot = [&](const std::string& name) {
         if (const char* shots = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(shots) + "/" + name + ".png");
     };
-    for (int second = 0; second < 30 && !windows.IsWindowOpenedAndShown(WindowType::NotificationsPermissionWindow); ++second) Frames(1);
-    ASSERT_TRUE(windows.IsWindowOpened(WindowType::NotificationsPermissionWindow));
+    for (int second = 0; second < 30 && !windows.IsWindowOpenedAndShown<NotificationsPermissionWindow>(); ++second) Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpened<NotificationsPermissionWindow>());
     shoot("question");
     EXPECT_FALSE(reminders.IsPermissionRequired());
     EXPECT_TRUE(TapByName(scenes.Stage(), "confirmButton"));
     Frames(1);
     EXPECT_TRUE(reminders.IsOn());
-    windows.ShowWindow(WindowType::SettingsWindow);
+    windows.ShowWindow(windowType<SettingsWindow>);
     Frames(1);
     shoot("settings");
     EXPECT_TRUE(TapByName(scenes.Stage(), "notificationButton"));

@@ -3,11 +3,13 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/file/Digest.h"
+#include "engine/file/File.h"
 #include "platform/server/ServerAnswer.h"
 
 namespace velmora {
 
 static constexpr int authSeconds = 3600, refreshSeconds = 30 * 86400;
+static constexpr int mostLines = 4;   // of one player: others want to hear news, too
 static constexpr std::size_t shortestLogin = 32, longestLogin = 128;   // what is shorter could be guessed
 
 // Who reads the file can't call in anybody's name: of each secret it keeps only the digest.
@@ -56,6 +58,19 @@ void GameServer::Open() {
     if (!world) world = std::make_unique<ServerWorld>(file);
 }
 
+std::optional<std::string> GameServer::Copy() {
+    std::lock_guard guard(lock);
+    if (!HasFile(file)) return {};
+    Open();
+    return world->Copy();
+}
+
+bool GameServer::TakeOver(const std::string& copy) {
+    std::lock_guard guard(lock);
+    world.reset();
+    return ServerWorld::Replace(file, copy);
+}
+
 std::shared_ptr<GameServer::Hear> GameServer::Listen(const std::string& token, std::int64_t now, Hear hear) {
     std::lock_guard guard(lock);
     try {
@@ -63,6 +78,10 @@ std::shared_ptr<GameServer::Hear> GameServer::Listen(const std::string& token, s
         const ServerPlayer player = WhoCalls({"", token, "", now});
         auto listener = std::make_shared<Hear>(std::move(hear));
         std::erase_if(listeners, [](const auto& entry) { return entry.second.expired(); });
+        if (const auto [oldest, end] = listeners.equal_range(player.id); std::distance(oldest, end) >= mostLines) {
+            if (const auto hear = oldest->second.lock()) (*hear)("");
+            listeners.erase(oldest);
+        }
         listeners.emplace(player.id, listener);
         return listener;
     } catch (const std::exception&) { return nullptr; }

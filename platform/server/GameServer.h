@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 
 namespace velmora {
@@ -87,7 +88,12 @@ public:
     /// Each call is done whole or not at all, and stands on the disk before its answer goes out.
     ServerReply Answer(const ServerCall& call);
 
-    /// Takes a ServerNotification as JSON, on any thread and quickly.
+    /// All that it knows, to go on with it elsewhere. None before the first call.
+    std::optional<std::string> Copy();
+    /// Goes on with that. False when it makes no sense: then all stays as it is.
+    bool TakeOver(const std::string& copy);
+
+    /// Takes a ServerNotification as JSON, on any thread and quickly. An empty text: the player has opened other lines, and this one ends.
     using Hear = std::function<void(const std::string& notification)>;
     /// Tells the session's player what happens, for as long as the answer is kept. None: there is no such session.
     std::shared_ptr<Hear> Listen(const std::string& token, std::int64_t now, Hear hear);

@@ -1,4 +1,5 @@
 #include "platform/server/ServerDoor.h"
+#include "engine/Format.h"
 #include "engine/Log.h"
 #include "platform/server/ServerAnswer.h"
 #include <boost/asio/ip/tcp.hpp>
@@ -71,7 +72,7 @@ private:
         });
     }
     void Tell(const std::string& notification) {
-        if (waiting.size() >= mostWaitingNews) return beast::get_lowest_layer(socket).close();
+        if (notification.empty() || waiting.size() >= mostWaitingNews) return beast::get_lowest_layer(socket).close();
         waiting.push_back(notification);
         if (waiting.size() == 1) Write();
     }
@@ -181,8 +182,15 @@ void ServerDoor::Serve(const std::string& folder, int port) {
     asio::signal_set end(context, SIGINT, SIGTERM, SIGHUP);
     end.async_wait([](beast::error_code, int) {});
     GameServer server(GameServer::FileIn(folder));
-    ServerDoor door(server, port);
-    Log::Info("Games on this machine reach the server with ./play --server localhost:{0}", door.Port());
+    const auto door = [&] {
+        try {
+            return std::make_unique<ServerDoor>(server, port);
+        } catch (const boost::system::system_error& error) {
+            if (error.code() != asio::error::address_in_use) throw;
+            throw std::runtime_error(Format("Port {0} is taken: is the server running already?", port));
+        }
+    }();
+    Log::Info("Games on this machine reach the server with ./play --server localhost:{0}", door->Port());
     context.run();
 }
 

@@ -6,6 +6,12 @@ static const ServerTable paces("pace",
                                "CREATE TABLE IF NOT EXISTS pace (player TEXT NOT NULL, what TEXT NOT NULL, begin INTEGER NOT NULL, "
                                "count INTEGER NOT NULL, PRIMARY KEY (player, what)) STRICT");
 
+/// A begin that lies ahead comes from a clock that was wrong.
+std::int64_t MostEarned(const ServerPlayer& caller, std::int64_t begin, std::int64_t mostADay) {
+    constexpr std::int64_t day = 86400;
+    return mostADay * (1 + std::max<std::int64_t>(0, caller.now - begin) / day);
+}
+
 void CheckPace(ServerPlayer& caller, std::string_view what, int most, int seconds) {
     // A count that begins in the future was made by a clock that has been set back.
     const auto count = caller.world.First<int>(

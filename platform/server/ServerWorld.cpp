@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include <filesystem>
+#include <memory>
 #include <sqlite3.h>
 #include <stdexcept>
 
@@ -24,6 +25,23 @@ ServerWorld::ServerWorld(const std::string& path) : ServerWorld() {
 void ServerWorld::PutAside(const std::string& path) {
     if (!velmora::PutAside(path)) throw std::runtime_error("The server's world can't be read: " + path);
     for (const char* rest : {"-wal", "-shm"}) DeleteFile(path + rest);
+}
+
+std::string ServerWorld::Copy() {
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> bytes(sqlite3_serialize(file, "main", &size, 0), sqlite3_free);
+    if (!bytes) Fail();
+    return {reinterpret_cast<const char*>(bytes.get()), std::size_t(size)};
+}
+
+bool ServerWorld::Replace(const std::string& path, const std::string& copy) {
+    const std::string next = path + ".next";
+    for (const char* part : {"", "-wal", "-shm", ".bad"}) DeleteFile(next + part);
+    if (!WriteWhole(next, copy)) throw std::runtime_error("There is no room for another world");
+    { ServerWorld check(next); }   // also brings it up to date
+    if (IsThere(next + ".bad")) return DeleteFile(next), DeleteFile(next + ".bad"), false;
+    for (const char* rest : {"-wal", "-shm"}) DeleteFile(path + rest);
+    return MoveFile(next, path);
 }
 
 void ServerWorld::Open(const std::string& path) {

@@ -50,6 +50,11 @@ public:
     ~ServerWorld();
     static void PutAside(const std::string& file);
 
+    /// All of it as bytes: they are such a file.
+    std::string Copy();
+    /// Puts that in the place of a world which nobody uses. False when it makes no sense: then that one stays.
+    static bool Replace(const std::string& file, const std::string& copy);
+
     template <class... Column, class... A> auto Find(Sql sql, const A&... values) {
         Statement statement(*this, sql);
         (statement.Bind(values), ...);

@@ -13,6 +13,8 @@
 
 namespace velmora {
 
+class NoInternetWindow;
+
 static const SettingsEntry<TopUpDataSet> settings("TopUpSettings");
 static const Installer topUpInstaller("TopUpInstaller",
                                       [](Container& c) { c.Single<TopUpController>().As<OfferKind>().As<IOfferTiles>(); });
@@ -34,7 +36,7 @@ void TopUpController::AddTiles(std::vector<OfferTile>& tiles) {
 }
 
 void TopUpController::OpenHub() {
-    if (!network.IsNetworkReachable()) return windows.ShowWindow(WindowType::NoInternetWindow);
+    if (!network.IsNetworkReachable()) return windows.ShowWindow(windowType<NoInternetWindow>);
     analytics.SendEvent("window_open", {{"name", "top_up_landing"}, {"type", "top_up"}, {"source", "lobby_widget"}});
     payments.SetNeedsDataUpdate();
     OpenInBrowser(build.TopUpAddress);

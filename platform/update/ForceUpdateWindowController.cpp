@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const WindowClass<ForceUpdateWindowController> window(WindowType::ForceUpdateWindow);
+static const WindowClass<ForceUpdateWindowController> window;
 
 void ForceUpdateWindowController::Describe(Fields& f) {
     WindowController::Describe(f);

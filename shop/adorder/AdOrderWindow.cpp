@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const WindowClass<AdOrderWindow> window(WindowType::AdOrder);
+static const WindowClass<AdOrderWindow> window;
 template struct Components<AdsOrderView>;
 
 void AdOrderWindow::Describe(Fields& f) {

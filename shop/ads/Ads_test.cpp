@@ -18,6 +18,8 @@
 
 namespace velmora {
 
+class AdErrorWindow;
+
 static const WindowSample<DummyAd> ad("", LocalAd{"pictures/coral-palace", "Ads/CoralPalace"}, std::function<void()>([] {}),
                                       std::function<void()>([] {}));
 
@@ -125,7 +127,7 @@ TEST_F(Ads, SayWhenThereIsNothingToSeeAfterAll) {
     window->SetActive(false);   // before it began
     window->node->Destroy();
     shop->Run(2);
-    EXPECT_TRUE(shop->Get<WindowManager>().IsWindowOpened(WindowType::AdErrorWindow));
+    EXPECT_TRUE(shop->Get<WindowManager>().IsWindowOpened<AdErrorWindow>());
     EXPECT_EQ(Controller().GetAdCount(AdTypes::BankAds), 0);
     EXPECT_EQ(shop->Crystals(), before);
 }

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const WindowClass<DummyAd> dummyAd(WindowType::DummyAd);
+static const WindowClass<DummyAd> dummyAd;
 
 void DummyAd::Describe(Fields& f) {
     WindowController::Describe(f);

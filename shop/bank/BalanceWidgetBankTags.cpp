@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+class ShopWindow;
+
 template struct Components<BalanceWidgetBankTags>;
 static constexpr int avgBillDays = 30;
 
@@ -21,7 +23,7 @@ Task<> BalanceWidgetBankTags::Watch() {
 void BalanceWidgetBankTags::SetTag() {
     const std::vector<std::string> running = sales.GetAvailableSales();
     const bool isWanted =
-        bank.NewBankIsEnabled() && !windows.IsWindowOpened(WindowType::ShopWindow) && avgBill.GetAvgBill(avgBillDays) == 0;
+        bank.NewBankIsEnabled() && !windows.IsWindowOpened<ShopWindow>() && avgBill.GetAvgBill(avgBillDays) == 0;
     saleTag->SetActive(!running.empty() && isWanted);
     if (!running.empty()) saleText->SetText(Format("x{0}", sales.GetSaleFactor(running[0])));
 }

@@ -43,7 +43,7 @@ Task<> BankUIProvider::InitRemoteSettingsData() {
 
 void BankUIProvider::TryShowBankWindow(std::string source, bool bigWithoutAnimation) {
     if (const Ref<ShopWindow> open = windows.CurrentWindow<ShopWindow>()) open->AskForCrystals();
-    else if (!windows.IsWindowOpened(WindowType::ShopWindow)) ShowBankWindowWhenReady(std::move(source), bigWithoutAnimation);
+    else if (!windows.IsWindowOpened<ShopWindow>()) ShowBankWindowWhenReady(std::move(source), bigWithoutAnimation);
 }
 
 Task<> BankUIProvider::ShowBankWindowWhenReady(std::string source, bool bigWithoutAnimation) {

@@ -14,9 +14,11 @@
 
 namespace velmora {
 
-static const WindowClass<ShopWindow> shop(WindowType::ShopWindow);
-static const WindowClass<PurchaseFailedWindow> failed(WindowType::PurchaseFailedWindow);
-static const WindowClass<PurchaseFailedNewWindow> failedNew(WindowType::PurchaseFailedWindow);
+class NoInternetWindow;
+
+static const WindowClass<ShopWindow> shop;
+static const WindowClass<PurchaseFailedWindow> failed;
+static const WindowClass<PurchaseFailedNewWindow> failedNew;
 
 static constexpr double longestWaitForStore = 2;   // seconds
 static constexpr float slideTimeForBigSlot = 0.12f;
@@ -47,7 +49,7 @@ Task<> ShopWindow::WaitForStore() {
     for (double end = Clock::RealNow() + longestWaitForStore; !purchases.StoreIsReady(); co_await NextFrame())
         if (Clock::RealNow() >= end) {
             Hide();
-            co_return windows.ShowWindow(WindowType::NoInternetWindow, "bank");
+            co_return windows.ShowWindow(windowType<NoInternetWindow>, "bank");
         }
     ShowView(bigWithoutAnimation, true);
 }

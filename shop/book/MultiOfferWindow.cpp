@@ -22,7 +22,7 @@
 
 namespace velmora {
 
-static const WindowClass<MultiOfferWindow> window(WindowType::MultiOfferWindow);
+static const WindowClass<MultiOfferWindow> window;
 template struct Components<DoublePriceOfferWidget, MultiOfferView>;
 
 void DoublePriceOfferWidget::Describe(Fields& f) {

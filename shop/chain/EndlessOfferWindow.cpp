@@ -22,7 +22,7 @@
 
 namespace velmora {
 
-static const WindowClass<EndlessOfferWindow> window(WindowType::EndlessOfferWindow);
+static const WindowClass<EndlessOfferWindow> window;
 template struct Components<EndlessOfferWindowView, EndlessWindowSlot, EndlessWindowSlotView>;
 
 static constexpr float BarSeconds = 0.5f;

@@ -32,11 +32,10 @@ struct EndlessOffer {
 
 /// What so many badges bring.
 struct EndlessAdditionalReward {
-    std::string AdditionalRewardId;
     CashData Reward;
     int TotalBadges = 0;
     bool IsCyclic = false;
-    void Describe(Fields& f) { f(FIELDS(AdditionalRewardId, Reward, TotalBadges, IsCyclic)); }
+    void Describe(Fields& f) { f(FIELDS(Reward, TotalBadges, IsCyclic)); }
 };
 struct AdditionalRewardInfo {
     std::string Id;

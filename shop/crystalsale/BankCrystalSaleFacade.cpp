@@ -24,6 +24,8 @@
 
 namespace velmora {
 
+class ShopWindow;
+
 using namespace BankCrystalSaleUtils;
 
 static const SettingsEntry<BankCrystalSaleDataSet> settings("BankCrystalSaleSettings");
@@ -130,7 +132,7 @@ void BankCrystalSaleFacade::DeactivateActiveSale() {
 }
 
 void BankCrystalSaleFacade::OnWindowShow(const Window_Show& event) {
-    if (!event.Window || event.Window->Type != WindowType::ShopWindow || !HasActiveSale()) return;
+    if (!event.Window || !event.Window->Is<ShopWindow>() || !HasActiveSale()) return;
     const std::string name = ConvertMultiplierToAnalyticFormat(MultiplierPercent());
     purchaseAnalytics->OfferWindowShow({.OfferId = AnalyticsName}, Active()->source,
                                        {{"type", name}, {"system_type", name}, {"timeleft", int(TimeLeft().TotalSeconds())}});

@@ -2,16 +2,19 @@
 #include "core/EventManager.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/PurchaseEvents.h"
+#include "core/events/WindowEvents.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
 #include "shop/express/ExpressOfferWindow.h"
 #include "shop/express/ExpressOffersController.h"
+#include "ui/windows/WindowController.h"
 
 namespace velmora {
+
+class ShopWindow;
 
 template struct Components<ExpressOfferCarToPlaneWidget, ExpressOfferDisabler, ExpressOfferJournalWidgetController>;
 
@@ -38,37 +41,32 @@ void ExpressOfferDisabler::OnEnable() {
 }
 void ExpressOfferDisabler::Refresh() { Show(planeObjects, express.IsForSale()); }
 
-void ExpressOfferJournalWidgetController::Describe(Fields& f) {
-    f(FIELDS(button, accelerateText, toggle, cardOffer, place, viewport, maxHeightOfViewport, minHeightOfViewport));
+void ExpressOfferJournalWidgetController::Describe(Fields& f) { f(FIELDS(button, accelerateText, toggle, cardOffer)); }
+
+void ExpressOfferJournalWidgetController::OnEnable() {
+    Listen<&ExpressOfferJournalWidgetController::Select>(button->OnClick);
+    Listen<&ExpressOfferJournalWidgetController::OnWindowHide>();
 }
 
-void ExpressOfferJournalWidgetController::OnEnable() { Listen<&ExpressOfferJournalWidgetController::OnButton>(button->OnClick); }
+void ExpressOfferJournalWidgetController::OnWindowHide(const Window_Hide& event) {
+    if (event.Window && event.Window->Is<ShopWindow>()) express.HandleBankClose();
+}
 
 /// One that was bought stays also while nothing can be bought.
-void ExpressOfferJournalWidgetController::Initialize() {
+JournalRow::Place ExpressOfferJournalWidgetController::Refresh() {
     const bool isBought = express.IsOfferPurchased();
     const ExpressOffersController::Choice choice =
         isBought || express.IsOfferEnabled() ? express.GetOffer() : ExpressOffersController::Choice{};
-    SetActive(bool(choice));
-    viewport->node->box.maxHeight = choice && !isBought ? minHeightOfViewport : maxHeightOfViewport;
-    StandInList(choice && isBought);
-    if (!choice) return ShowOfferCard(false);
+    if (!choice) return Place::None;
     accelerateText->SetText(Format("{0}%", choice.settings->Accelerate + 100));
     toggle->SetActive(isBought);
     if (cardOffer->IsActive()) cardOffer->Set("offer_widget", "offer_widget");
+    return isBought ? Place::InList : Place::AboveList;
 }
 
-void ExpressOfferJournalWidgetController::StandInList(bool isInList) {
-    viewport->SetHeader(isInList ? node : Ref<Node>());
-    if (isInList || node->Parent() == &*place) return;
-    node->SetParent(*place);
-    node->box.isFloating = false;
+void ExpressOfferJournalWidgetController::SetSelected(bool isSelected) {
+    button->SetSkin(isSelected ? "gold" : "card");
+    cardOffer->SetActive(isSelected);
+    if (isSelected) cardOffer->Set("offer_widget", "offer_widget");
 }
-
-void ExpressOfferJournalWidgetController::ShowOfferCard(bool isCardActive) {
-    button->SetSkin(isCardActive ? "gold" : "card");
-    cardOffer->SetActive(isCardActive);
-    if (isCardActive) cardOffer->Set("offer_widget", "offer_widget");
-}
-
 }

@@ -1,13 +1,13 @@
 #pragma once
-#include "engine/object/Component.h"
+#include "level/upgrades/JournalRow.h"
 
 namespace velmora {
 
 class Button;
 class ExpressOfferJournalCard;
 class ExpressOffersController;
-class ScrollList;
 class Text;
+struct Window_Hide;
 
 /// Shows a plane in place of the car where the express was bought: `{"carObjects": ["#car"], "planeObjects": ["#plane"]}`.
 class ExpressOfferCarToPlaneWidget : public Component {
@@ -40,30 +40,22 @@ private:
 };
 
 /// The express in the journal: a row above the upgrades, and a card of its own.
-class ExpressOfferJournalWidgetController : public Component {
+class ExpressOfferJournalWidgetController : public JournalRow {
 public:
     void Describe(Fields& f) override;
-    /// Shows it, if the hotel has one.
-    void Initialize();
-    void ShowOfferCard(bool isCardActive);
-    CallbackList<> OnButtonClickedAction;
+    Place Refresh() override;
+    void SetSelected(bool isSelected) override;
 
 protected:
     void OnEnable() override;
 
 private:
-    void OnButton() { OnButtonClickedAction(); }
+    void OnWindowHide(const Window_Hide& event);
 
     Ref<Button> button;
     Ref<Text> accelerateText;
     Ref<Node> toggle;   // bought
     Ref<ExpressOfferJournalCard> cardOffer;
-    void StandInList(bool isInList);
-
-    Ref<Node> place;            // above the list, while it is for sale
-    Ref<ScrollList> viewport;   // the list, which is shorter then. What was bought scrolls with it
-    float maxHeightOfViewport = 690, minHeightOfViewport = 555;
     ExpressOffersController& express = Inject();
 };
-
 }

@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static const WindowClass<ExpressOfferWindow> window(WindowType::ExpressOfferWindow);
+static const WindowClass<ExpressOfferWindow> window;
 template struct Components<ExpressOfferJournalCard>;
 static const LobbySteps<ExpressOfferRequirableActivity> steps;
 

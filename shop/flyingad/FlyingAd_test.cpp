@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+class SettingsWindow;
+
 static void WinALevel() {
     const LevelInfo level{.LevelId = "0-0-000"};
     const CashData reward;
@@ -90,7 +92,7 @@ TEST(FlyingAd, WaitsBehindWindowsAndGoesWhenAnotherAdWasSeen) {
     FlyingAdWidget& balloon = *Templates::Make("widgets/FlyingAdWidget", shop.Get<Scenes>().Stage()).Find<FlyingAdWidget>(true);
     balloon.StartMove();
     shop.Run(5);
-    shop.Get<WindowManager>().ShowWindow(WindowType::SettingsWindow, "test");
+    shop.Get<WindowManager>().ShowWindow(windowType<SettingsWindow>, "test");
     shop.Run(30);
     EXPECT_TRUE(balloon.IsFlying());
     shop.Get<WindowManager>().HideAllWindows();

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const WindowClass<HolidaySaleOfferWindow> window(WindowType::HolidaySaleOfferWindow);
+static const WindowClass<HolidaySaleOfferWindow> window;
 template struct Components<HolidaySaleOfferWindowView, HolidaySaleOfferLotView>;
 
 void HolidaySaleOfferLotView::Describe(Fields& f) {

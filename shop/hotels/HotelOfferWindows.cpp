@@ -24,12 +24,12 @@
 
 namespace velmora {
 
-static const WindowClass<HotelSaleOfferWindow> bonusWindow(WindowType::HotelSaleOfferWindow);
-static const WindowClass<AlternativeHotelSaleOfferWindow> alternativeWindow(WindowType::AlternativeHotelSaleOfferWindow);
-static const WindowClass<RenovationHotelSaleOfferWindow> renovationWindow(WindowType::RenovationHotelSaleOfferWindow);
-static const WindowClass<HotelSaleOfferInfoWindow> info(WindowType::HotelSaleOfferInfoWindow);
-static const WindowClass<HotelOpenOfferWindow> furnitureWindow(WindowType::HotelOpenOfferWindow);
-static const WindowClass<GroupSalePremiumHotelOfferWindow> group(WindowType::GroupSalePremiumHotelOfferWindow);
+static const WindowClass<HotelSaleOfferWindow> bonusWindow;
+static const WindowClass<AlternativeHotelSaleOfferWindow> alternativeWindow;
+static const WindowClass<RenovationHotelSaleOfferWindow> renovationWindow;
+static const WindowClass<HotelSaleOfferInfoWindow> info;
+static const WindowClass<HotelOpenOfferWindow> furnitureWindow;
+static const WindowClass<GroupSalePremiumHotelOfferWindow> group;
 template struct Components<HotelOfferWindowView, HotelOfferLotView>;
 
 static constexpr float startTrainOffset = 2400, moveTrainTime = 1.8f, pauseBetweenLots = 0.18f, filmSeconds = 6;

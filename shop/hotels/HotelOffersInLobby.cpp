@@ -11,6 +11,8 @@
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
+
+class JournalWindow;
 namespace {
 
 /// A tile for each hotel that is on sale for some time.
@@ -72,7 +74,7 @@ struct GroupSalePremiumHotelOfferActivity : ShowHotelOfferActivity<GroupSalePrem
 
 /// That one may come while the player looks at his upgrades.
 class ShowHotelOpenOfferActivity : public ShowHotelOfferActivity<HotelOpenOfferFacade, HotelOpenOfferWindow> {
-    bool MayBegin() const override { return windows.IsFree() || windows.IsWindowOpenedAndShown(WindowType::JournalWindow); }
+    bool MayBegin() const override { return windows.IsFree() || windows.IsWindowOpenedAndShown<JournalWindow>(); }
     std::optional<HotelOffers::ActiveOffer> NotShown() const override {
         std::optional<HotelOffers::ActiveOffer> offer = facade->CurrentHotelActiveOffer();
         return offer && !facade->IsShownOffer(offer->ScheduleId) ? offer : std::nullopt;

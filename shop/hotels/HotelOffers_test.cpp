@@ -135,7 +135,7 @@ TEST_F(HotelOffersTest, AreNotSoldAgainWhileTheirPaymentIsOnItsWay) {
     EXPECT_FALSE(TapByName(shop.Get<Scenes>().Stage(), "openHotelButton")) << "nor for keys";
     shop.Run(12);
     EXPECT_TRUE(Owns(shop, "CoralPalace"));
-    EXPECT_FALSE(shop.Get<WindowManager>().TryGetOpenedWindow(WindowType::HotelMapOpenHotelWindow));
+    EXPECT_FALSE(shop.Get<WindowManager>().TryGetOpenedWindow<HotelMapOpenHotelWindow>());
     EXPECT_TRUE(sales.ActiveOffers().empty());
 }
 

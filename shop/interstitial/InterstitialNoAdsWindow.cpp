@@ -29,7 +29,7 @@ private:
     }
     Ref<Button> openBankBtn;
 };
-const WindowClass<InterstitialNoAdsWindowView> window(WindowType::InterstitialNoAdsWindow);
+const WindowClass<InterstitialNoAdsWindowView> window;
 
 class InterstitialWindowsActivity : public LobbyStep {
     bool IsWanted() const override { return interstitials.IsNoAdsWindowWanted(); }

@@ -13,6 +13,8 @@
 
 namespace velmora {
 
+class DummyAd;
+
 /// After each won level, twice a day, ten minutes apart, from the third day on.
 static AdInfoDataSet TwoADay() {
     AdInfoDataSet data;
@@ -37,7 +39,7 @@ struct Interstitials : testing::Test {
         shop->Get<InterstitialAdsController>().Require(true);
         EventManager::Fire(Game_MainMenuControllerEnabled());
         shop->Run(2);
-        const bool isShown = shop->Get<WindowManager>().IsWindowOpened(WindowType::DummyAd);
+        const bool isShown = shop->Get<WindowManager>().IsWindowOpened<DummyAd>();
         shop->Run(8);
         return isShown;
     }

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const WindowClass<MoneyboxWindow> window(WindowType::MoneyboxWindow);
+static const WindowClass<MoneyboxWindow> window;
 template struct Components<BarChecks>;
 
 static constexpr float SecondsToMark = 0.7f;

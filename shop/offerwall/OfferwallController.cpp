@@ -13,6 +13,8 @@
 
 namespace velmora {
 
+class ShopWindow;
+
 static const Installer offerwallInstaller("OfferwallInstaller",
                                           [](Container& c) { c.Single<OfferwallControllerStub>().As<IOfferwallController>(); });
 
@@ -28,7 +30,7 @@ Task<> OfferwallControllerStub::ShowOfferWall(std::string source) {
     analytics.SendEvent("offerwall_opened", {{"source", source}});
     wallet.Payroll({{ItemIds::Crystals, crystalsForTesters}}, {"offerwall", "offerwall"});
     Ref<WindowController> bank = windows->CurrentWindow();
-    if (bank && bank->Type != WindowType::ShopWindow) bank = {};
+    if (bank && !bank->Is<ShopWindow>()) bank = {};
     co_await windows->ShowWindowCoroutine<OfferwallRewardWindow>("offerwall", crystalsForTesters);
     if (bank) bank->ForceHide();
 }

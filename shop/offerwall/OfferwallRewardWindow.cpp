@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const WindowClass<OfferwallRewardWindow> window(WindowType::OfferwallRewardWindow);
+static const WindowClass<OfferwallRewardWindow> window;
 
 static constexpr double flightTime = 1.5;
 

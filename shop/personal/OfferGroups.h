@@ -22,11 +22,11 @@ struct OffersGroupOfferBase {
     int step = 0;
     Opt<std::vector<NextOfferLink>> nextOfferLinks;   // without this list, be it empty, the player stays at this step
     int lifetime = 0, cooldown = 0;   // minutes
-    bool endOnPurchase = false, disabled = false;
+    bool disabled = false;
     int quantity = 0;
     ConditionContainers conditions;
     void Describe(Fields& f) {
-        f(FIELDS(offerId, step, nextOfferLinks, lifetime, cooldown, endOnPurchase, disabled, quantity, conditions));
+        f(FIELDS(offerId, step, nextOfferLinks, lifetime, cooldown, disabled, quantity, conditions));
     }
 };
 

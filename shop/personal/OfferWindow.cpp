@@ -19,8 +19,8 @@
 
 namespace velmora {
 
-static const WindowClass<OfferWindow> window(WindowType::OfferWindow);
-static const WindowClass<OfferRejectWindow> reject(WindowType::OfferRejectWindow);
+static const WindowClass<OfferWindow> window;
+static const WindowClass<OfferRejectWindow> reject;
 static const bool offerWindowAreKnown =
     (ComponentTypes::Add<OfferView, OfferTimerAnimationHelper>(), AnimationEvents::Add<&OfferTimerAnimationHelper::SendEvent>(), true);
 

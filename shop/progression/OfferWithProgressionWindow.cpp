@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const WindowClass<OfferWithProgressionWindow> window(WindowType::OfferWithProgressionWindow);
+static const WindowClass<OfferWithProgressionWindow> window;
 template struct Components<OfferWithProgressionView>;
 
 void OfferWithProgressionView::Describe(Fields& f) {

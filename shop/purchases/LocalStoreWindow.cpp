@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const WindowClass<LocalStoreWindow> window(WindowType::LocalStoreWindow);
+static const WindowClass<LocalStoreWindow> window;
 
 void LocalStoreWindow::Describe(Fields& f) {
     WindowController::Describe(f);

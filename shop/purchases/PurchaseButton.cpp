@@ -12,6 +12,8 @@
 
 namespace velmora {
 
+class NoInternetWindow;
+
 template struct Components<PurchaseButton>;
 
 void PurchaseButton::Describe(Fields& f) {
@@ -64,7 +66,7 @@ void PurchaseButton::ButtonClicked() {
         if (selling.onRefused) selling.onRefused();
         return;
     }
-    if (offer->IsInApp() && !purchases.StoreIsReady()) return windows.ShowWindow(WindowType::NoInternetWindow, selling.source);
+    if (offer->IsInApp() && !purchases.StoreIsReady()) return windows.ShowWindow(windowType<NoInternetWindow>, selling.source);
     Run(Buy());
 }
 
@@ -90,7 +92,7 @@ Task<> PurchaseButton::Buy() {
     }
     const Ref<WindowController> window = windows.CurrentWindow();
     EventManager::Fire(
-        PurchaseStarted{sold.offer->OfferId, sold.offer->Price.CashId, "from_button", window ? window->Type : WindowType::None});
+        PurchaseStarted{sold.offer->OfferId, sold.offer->Price.CashId, "from_button", window ? window->Kind() : WindowType()});
     buying = purchases.InitiatePurchase(sold.offer, request);
     const bool isPurchased = co_await buying;
     if (isPurchased && sold.onPurchased) sold.onPurchased(*sold.offer);

@@ -10,6 +10,9 @@
 
 namespace velmora {
 
+class OfferWindow;
+class ShopWindow;
+
 static const Installer purchasingTechAnalyticsControllerInstaller("PurchasingTechAnalyticsController", [](Container& c) {
     c.Single<PersistentDataProvider<PurchasingAnalyticsPersistentData>>();
     c.Single<PurchasingTechAnalyticsController>().As<IStateControllerInterface>();
@@ -43,7 +46,7 @@ void PurchasingTechAnalyticsController::OnPurchaseStarted(const PurchaseStarted&
     Add("internal_product_id", event.PriceId);
     Add("start_time", Now());
     Add("source", event.Source);
-    Add("window", event.Window);
+    Add("window", event.Window.Name());
 }
 
 void PurchasingTechAnalyticsController::OnAppFocus(const State_AppFocus& event) {
@@ -64,7 +67,7 @@ void PurchasingTechAnalyticsController::OnPurchasingError(const PurchasingError&
 }
 
 void PurchasingTechAnalyticsController::OnWindowHide(const Window_Hide& event) {
-    if (event.Window->Type == WindowType::ShopWindow || event.Window->Type == WindowType::OfferWindow) SendEvent();
+    if (event.Window->Is<ShopWindow>() || event.Window->Is<OfferWindow>()) SendEvent();
 }
 
 /// How long it took, when the player was away in the store meanwhile.

@@ -12,8 +12,8 @@
 
 namespace velmora {
 
-static const WindowClass<StarterPackOfferWindow> starterPack(WindowType::StarterPackOfferWindow);
-static const WindowClass<MosaicOfferWindow> mosaic(WindowType::MosaicOfferWindow);
+static const WindowClass<StarterPackOfferWindow> starterPack;
+static const WindowClass<MosaicOfferWindow> mosaic;
 
 void ConsecutiveOfferWindow::Describe(Fields& f) {
     TimedOfferWindow::Describe(f);

@@ -16,8 +16,8 @@
 
 namespace velmora {
 
-static const WindowClass<OffersSaleWindow> window(WindowType::OffersSaleWindow);
-static const WindowClass<OfferwallSaleWindow> offerwallWindow(WindowType::OfferwallSaleWindow);
+static const WindowClass<OffersSaleWindow> window;
+static const WindowClass<OfferwallSaleWindow> offerwallWindow;
 
 void OffersSaleWindow::Describe(Fields& f) {
     OfferWindowBase::Describe(f);

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const WindowClass<CompositeOfferWindow> window(WindowType::CompositeOfferWindow);
+static const WindowClass<CompositeOfferWindow> window;
 template struct Components<CompositeOfferView, CompositeGiftLotDefault>;
 
 // The gift

@@ -63,7 +63,7 @@ private:
     AdsGiveRewardController& rewards = Inject();
     ResourceFlyingController& flying = Inject();
 };
-const WindowClass<OldTelevisorWindow> window(WindowType::OldTelevisorWindow);
+const WindowClass<OldTelevisorWindow> window;
 
 }
 }

@@ -24,8 +24,8 @@
 
 namespace velmora {
 
-static const WindowClass<TelevisorWindow> televisorWindow(WindowType::TelevisorWindow);
-static const WindowClass<UniqueHotelTVWindow> uniqueHotelTVWindow(WindowType::UniqueHotelTVWindow);
+static const WindowClass<TelevisorWindow> televisorWindow;
+static const WindowClass<UniqueHotelTVWindow> uniqueHotelTVWindow;
 template struct Components<TelevisorWidgetController, TelevisorWidgetScript>;
 
 void TelevisorWindowProgressBarItem::Describe(Fields& f) { f(FIELDS(item, checkMark, glow)); }

@@ -44,8 +44,6 @@ public:
     void BackgroundClicked() override {
         if (!isLocked) WindowController::BackgroundClicked();
     }
-    /// It gives something just now.
-    bool IsWindowLocked() const { return isLocked; }
 
 protected:
     void OnEnable() override;

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const WindowClass<WebViewSelectMarketPopup> window(WindowType::SelectMarketPopup);
+static const WindowClass<WebViewSelectMarketPopup> window;
 
 void WebViewSelectMarketPopup::Describe(Fields& f) {
     WindowController::Describe(f);

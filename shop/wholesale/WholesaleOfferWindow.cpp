@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const WindowClass<WholesaleOfferWindow> window(WindowType::WholesaleOfferWindow);
+static const WindowClass<WholesaleOfferWindow> window;
 template struct Components<WholesaleOfferView>;
 
 void WholesaleOfferView::Describe(Fields& f) {

@@ -95,11 +95,4 @@ OrderedMap<std::string, std::string> ConditionStringUtils::ParseSettings(std::st
 bool ConditionStringUtils::IsSameName(std::string_view a, std::string_view b) { return ToLower(a) == ToLower(b); }
 bool ConditionStringUtils::ParseBool(std::string_view text) { return IsSameName(text, "true"); }
 
-std::string ConditionStringUtils::NormalizeRewardItemId(std::string_view itemId) {
-    CurrencyName currency{};
-    if (!TryParseEnum(itemId, currency)) return std::string(itemId);
-    std::string known = ItemIds::CurrencyItemIds().Get(currency);
-    return known.empty() ? std::string(itemId) : known;
-}
-
 }

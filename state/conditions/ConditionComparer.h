@@ -26,8 +26,6 @@ std::vector<std::string> ParseReasons(std::string_view text, char separator = '|
 /// "Marks:Guitar|Vud;RequireInSuite:true" by its keys. What is no setting is passed over.
 OrderedMap<std::string, std::string> ParseSettings(std::string_view text, char separator = ';');
 bool ParseBool(std::string_view text);
-/// "crystal" is the id of that currency; other ids stay as they are.
-std::string NormalizeRewardItemId(std::string_view itemId);
 
 template <class E> bool TryParseEnum(std::string_view text, E& value);
 /// Names that are none are passed over.

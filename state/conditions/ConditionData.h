@@ -20,7 +20,6 @@ struct ConditionData {
     std::string type, subtype;
     std::string comparisonOperator;   // ">=", "<=", ">", "<", "=="
     std::string argValue;
-    std::string comparisonValue;   // read by nobody
     std::vector<std::string> comparisonValues;
     ComparisonType comparisonType{};
     ValueScopeType valueScopeType{};

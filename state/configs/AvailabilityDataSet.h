@@ -22,8 +22,7 @@ private:
     struct SheetFeaturesAvailabilityData {
         std::string Name;
         std::string LevelId;
-        bool AvailableInEvents = false;
-        void Describe(Fields& f) { f(FIELDS(Name, LevelId, AvailableInEvents)); }
+        void Describe(Fields& f) { f(FIELDS(Name, LevelId)); }
     };
     struct SheetBuffAvailabilityData {
         std::string Id;

@@ -14,7 +14,6 @@ public:
     void Describe(Fields& f) { f("ConfigVersion", configVersion); }
 
     velmora::ConfigVersion Version() const;
-    void SetVersion(velmora::ConfigVersion version) { configVersion = version.ToString(); }
 
     /// Lays the variant of a test group over this one; what the variant names wins. It is always of the same class.
     virtual void MergeWithOverriding(const ConfigDataSet& other) {}

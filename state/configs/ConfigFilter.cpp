@@ -4,7 +4,7 @@
 namespace velmora {
 
 void ConfigFilterConditions::Describe(Fields& f) {
-    f(FIELDS(FilterAvgBillMin, FilterAvgBillMax, FilterAvgBillDays, FilterLevelBranch, FilterPlatform, FilterPlatformDisableTarvo,
+    f(FIELDS(FilterAvgBillMin, FilterAvgBillMax, FilterAvgBillDays, FilterLevelBranch, FilterPlatform,
              FilterDisabled, FilterCondition, FilterRetMin, FilterRetMax, FilterActiveEvent, FilterBoostMin, FilterBoostMax,
              FilterCrystalMin, FilterCrystalMax));
 }

@@ -11,7 +11,6 @@ struct ConfigFilterConditions {
     int FilterAvgBillDays = 0;       // 0: the average bill is not asked for
     std::string FilterLevelBranch;   // of FilterMinLevel; empty: "Core"
     std::string FilterPlatform;      // empty: every one
-    bool FilterPlatformDisableTarvo = false;
     bool FilterDisabled = false;
     std::string FilterCondition;   // "BattlePass", "NotBattlePass", "BankAds", "NoBankAds", …
     int FilterRetMin = 0;          // days since the installation

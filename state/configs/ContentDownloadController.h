@@ -38,7 +38,6 @@ public:
     /// Fetches newer assets with data sets, if a catalog names any; they must be here in time.
     Task<> PreloadAddressableRemoteConfigs();
     bool IsRemoteBundleConfigLoaded() const override { return isRemoteBundleConfigLoaded; }
-    bool IsPreloadFinished() const { return isPreloadFinished; }
 
 private:
     Task<LoadedConfig> LoadConfigFromURL(ConfigMetaExtended meta, DataSetType type);

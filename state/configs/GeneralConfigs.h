@@ -20,8 +20,6 @@ public:
     static constexpr int LiveRestoreAmount = 1;
 
     static constexpr int HotelsIncomeCooldown = 14402;   // seconds
-    static constexpr int OffersGlobalCooldown = 10;      // minutes
-    static constexpr int HolidaysEventsOffersGap = 4;
 
     static constexpr bool TurnOffSelfNamedLangs = false;   // the language window shows its texts unchanged
 

@@ -8,12 +8,12 @@ void LocationMainInfo::Describe(Fields& f) {
 }
 
 void LocationGeneralInfo::Describe(Fields& f) {
-    f(FIELDS(MigrationMultiplier, LocationNamePrefix, UnlockPrice, UnlockPriceCrystal, EnableConfigTutorVariables));
+    f(FIELDS(MigrationMultiplier, UnlockPrice, UnlockPriceCrystal));
 }
 
 void BalanceLocationMainInfo::Describe(Fields& f) {
     f(FIELDS(CoinsIncome, ExchangeRate, BuffsAvailability, BoostersAvailability, SceneName, UniqueCoin, InitialCoins,
-             DroneAdditionalSpeedPercent, EnableConfigTutorVariables));
+             DroneAdditionalSpeedPercent));
 }
 
 }

@@ -21,10 +21,8 @@ struct LocationMainInfo {
 
 struct LocationGeneralInfo {
     float MigrationMultiplier = 0;   // from a hotel's own coins to those of its region
-    std::string LocationNamePrefix;
     int UnlockPrice = 0;
     int UnlockPriceCrystal = 0;
-    bool EnableConfigTutorVariables = false;
 
     void Describe(Fields& f);
 };
@@ -39,7 +37,6 @@ struct BalanceLocationMainInfo {
     bool UniqueCoin = false;
     int InitialCoins = 500;
     int DroneAdditionalSpeedPercent = 0;
-    bool EnableConfigTutorVariables = false;
 
     void Describe(Fields& f);
 };

@@ -2,26 +2,19 @@
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/object/ClassName.h"
+#include "state/configs/WrittenDate.h"
 #include <algorithm>
 #include <set>
 
 namespace velmora {
 
-namespace {
-
-/// People write "2026-12-01 10:00", servers send ticks.
-struct WrittenDate {
-    std::int64_t& ticks;
-    void DescribeValue(Fields& f) {
-        JsonText written;
-        if (f.IsReading()) f.Value(written);
-        if (!written.text.starts_with('"')) return f.Value(ticks);
-        const std::optional<DateTime> date = DateTime::Parse(written.text, R"("yyyy-MM-dd HH:mm")");
-        if (!date) throw std::runtime_error(written.text + R"( is no date such as "2026-12-01 10:00")");
-        ticks = date->Ticks();
-    }
-};
-
+void WrittenDate::DescribeValue(Fields& f) {
+    JsonText written;
+    if (f.IsReading()) f.Value(written);
+    if (!written.text.starts_with('"')) return f.Value(ticks);
+    const std::optional<DateTime> date = DateTime::Parse(written.text, R"("yyyy-MM-dd HH:mm")");
+    if (!date) throw std::runtime_error(written.text + R"( is no date such as "2026-12-01 10:00")");
+    ticks = date->Ticks();
 }
 
 void EventTimeConfig::Describe(Fields& f) {

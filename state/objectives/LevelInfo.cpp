@@ -35,8 +35,8 @@ void LevelWinData::Describe(Fields& f) { f(FIELDS(NormalLevelRewardId, HardLevel
 void LevelInfo::Describe(Fields& f) {
     f(FIELDS(Phase, LevelId, SceneName, DirectorName, DirectorTreeName, MenuTutor, MenuTutorOnce));
     f(FIELDS(Gold, Likes, Smiles, Keys, MatchKeys, ScorePoints, Fireworks, Pearl, DeliveryPoints, Grind));
-    f(FIELDS(TimeLimit, Guests, NoExpire, NoTrash, NoBanished, LevelType, IsStory, IsHard, IsSurvival, IsGrandPrix));
-    f(FIELDS(ReceptionInQueueLength, directedGuestCount, luggageOrders, orders, doubleOrders, UniqueGuestsDoubleOrders));
+    f(FIELDS(TimeLimit, Guests, NoExpire, NoTrash, NoBanished, LevelType, IsHard, IsSurvival, IsGrandPrix));
+    f(FIELDS(ReceptionInQueueLength, directedGuestCount, luggageOrders, orders, doubleOrders));
     f(FIELDS(fixedOrderCounts, minCountOrders, maxCountOrders, OrdersTimeReduce, DoubleOrdersTimeReduce, forgetfulOrdersCount));
     f(FIELDS(visibleSingleForgetfulOrderTime, hiddenSingleForgetfulOrderTime, visibleDoubleForgetfulOrderTime));
     f(FIELDS(hiddenDoubleForgetfulOrderTime, DeliveryPackages, CouriersQueueLenght));

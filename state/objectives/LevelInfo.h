@@ -44,7 +44,6 @@ struct LevelInfo {
     bool NoBanished = false;
 
     velmora::LevelType LevelType = LevelType::Linear;
-    bool IsStory = false;
     bool IsHard = false;       // its objectives earn double, and it has a reward of its own
     bool IsSurvival = false;   // won when the time is over
     bool IsGrandPrix = false;
@@ -55,7 +54,6 @@ struct LevelInfo {
     int luggageOrders = 0;   // guests with luggage
     int orders = 0;          // without the double ones
     int doubleOrders = 0;
-    int UniqueGuestsDoubleOrders = 0;
     std::vector<int> fixedOrderCounts;   // of the first guests
     int minCountOrders = 0;              // of the others
     int maxCountOrders = 0;              // 0: no bounds

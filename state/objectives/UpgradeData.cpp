@@ -18,7 +18,7 @@ void UpgradeFmsData::Describe(Fields& f) { f(FIELDS(Fast, Medium, Slow)); }
 void UpgradeTierData::Describe(Fields& f) {
     f(FIELDS(ItemId, Tier, ShopOrder, Hidden, Price, DeliveryTime, RecommendLevel, UnlocksAtLevel, SpeedupAbsolute, SpeedupRelative));
     f(FIELDS(SkipDeliveryByAdMinTime, Slots, RecommendationOrder, OperationTime, OperationServant, CoinsIncomeType, CoinsIncome));
-    f(FIELDS(Patience, PatienceMoveOut, ScorePoints, IsJokerSuite));
+    f(FIELDS(Patience, ScorePoints, IsJokerSuite));
 }
 
 void UpgradeItemData::Describe(Fields& f) { f(FIELDS(ItemId, Price, ShopOrder, Hidden, Tiers)); }

@@ -33,7 +33,6 @@ struct UpgradeTierData {
     std::string CoinsIncomeType;   // "MoveIn/MoveOut" for a room
     Opt<UpgradeFmsData> CoinsIncome;
     Opt<UpgradeFmsData> Patience;
-    Opt<UpgradeFmsData> PatienceMoveOut;
     Opt<UpgradeFmsData> ScorePoints;
     bool IsJokerSuite = false;
 

@@ -13,7 +13,6 @@ class HotelCyclicLevelsRestrictionController : public Object {
 public:
     HotelCyclicLevelsRestrictionController();
 
-    bool IsRestrictionCyclicLevels() const { return isEnabled; }
     CallbackList<> FeatureRemoteSettingsChanged;
 
     bool ShouldBlockMapEnterToHotel(std::string_view branch, std::string_view hotel, LevelId level);

@@ -43,7 +43,7 @@ void HotelLocationInfosProvider::OnLocationBecameAvailable(std::string_view name
 
 /// The name and the description that a variant belongs to.
 static const LocationMainInfo* FindVariant(const LocationInfo& info, std::string_view name) {
-    const auto& variants = info.LocationManinInfoDictionaryVariants;
+    const auto& variants = info.LocationMainInfoDictionaryVariants;
     for (auto variant = variants.begin(); variant != variants.end(); ++variant)
         if (variant != variants.begin() && (info.Name == name || variant->value.LocationName == name)) return &variant->value;
     return nullptr;
@@ -67,7 +67,7 @@ OrderedMap<std::string, LocationMainInfo> HotelLocationInfosProvider::GetAllMain
     OrderedMap<std::string, LocationMainInfo> all = visible;
     if (includeAdditional)
         for (const auto& [root, info] : infos)
-            for (const auto& [name, main] : info->LocationManinInfoDictionaryVariants)
+            for (const auto& [name, main] : info->LocationMainInfoDictionaryVariants)
                 if (!all.Has(name)) all[name] = main;
     return all;
 }

@@ -21,11 +21,9 @@ public:
     // Each is told once.
     bool PlayButton() { return std::exchange(playButton, false); }
     bool ChestBar() { return std::exchange(chestBar, false); }
-    bool TableResult() { return std::exchange(tableResult, false); }
-    bool GrandPrixChestBar() { return std::exchange(grandPrixChestBar, false); }
 
 private:
-    bool playButton = false, chestBar = false, tableResult = false, grandPrixChestBar = false;
+    bool playButton = false, chestBar = false;
 };
 
 }

@@ -100,7 +100,7 @@ void LevelJustCompleted::Set(const LevelInfo* level, LevelId id, bool isOnLastLo
     WasOnLastLocation = isOnLastLocation;
 }
 
-void LevelJustCompleted::Set(bool value) { playButton = chestBar = tableResult = grandPrixChestBar = Unlocks = MenuTutorOnce = value; }
+void LevelJustCompleted::Set(bool value) { playButton = chestBar = Unlocks = MenuTutorOnce = value; }
 
 void ChapterLevelsData::Describe(Fields& f) { f(FIELDS(Chapter, ChapterLevel, RewardId)); }
 void ChapterInfo::Describe(Fields& f) { f(FIELDS(Chapter, StartLevelId, EndLevelId, IsCycled, ChapterLevels)); }
@@ -116,7 +116,7 @@ void LocationBalanceInfo::Describe(Fields& f) {
 }
 
 void LocationInfo::Describe(Fields& f) {
-    f(FIELDS(Name, LocationGeneralInfo, Main, LocationManinInfoDictionaryVariants, BalanceDictionary, lastProgressLevel, CurrentBalanceId));
+    f(FIELDS(Name, LocationGeneralInfo, Main, LocationMainInfoDictionaryVariants, BalanceDictionary, lastProgressLevel, CurrentBalanceId));
 }
 
 }

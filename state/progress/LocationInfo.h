@@ -102,7 +102,7 @@ public:
     std::string Name;
     velmora::LocationGeneralInfo LocationGeneralInfo;
     LocationMainInfo Main;
-    OrderedMap<std::string, LocationMainInfo> LocationManinInfoDictionaryVariants;   // all after the first are more names for it
+    OrderedMap<std::string, LocationMainInfo> LocationMainInfoDictionaryVariants;   // all after the first are more names for it
     OrderedMap<std::string, LocationBalanceInfo> BalanceDictionary;                  // "Default" is the usual one
     LevelId lastProgressLevel;                                                       // of the story
     std::string CurrentBalanceId;

@@ -36,12 +36,4 @@ Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(IProgres
     return found ? Shared<UpgradeState>(*found) : fail("There is no such upgrade.");
 }
 
-Shared<UpgradeState> ProgressControllerFacadeExtension::GetCurrentLocationUpgradeState(IProgressControllerFacade& progress,
-                                                                                       const std::string& upgrade,
-                                                                                       std::string_view errorPrefix) {
-    IProgressStrategy& current = progress.CurrentProgress();
-    LevelId level = current.CurrentLevelId();
-    return GetUpgradeState(progress, current.Id(), level.region, level.location, upgrade, errorPrefix);
-}
-
 }

@@ -7,7 +7,5 @@ namespace velmora::ProgressControllerFacadeExtension {
 Shared<LocationState> TryGetLocationState(IProgressControllerFacade& progress, int region, int location, std::string_view branch);
 Shared<UpgradeState> GetUpgradeState(IProgressControllerFacade& progress, std::string_view branch, int region, int location,
                                      const std::string& upgrade, std::string_view errorPrefix = "");
-Shared<UpgradeState> GetCurrentLocationUpgradeState(IProgressControllerFacade& progress, const std::string& upgrade,
-                                                    std::string_view errorPrefix = "");
 
 }

@@ -52,12 +52,6 @@ bool SuperHardLevelController::IsOnSuperHardLevel() const {
     return next && next->IsSuperHard();
 }
 
-bool SuperHardLevelController::IsJustCompletedLevelSuperHard() const {
-    if (!IsEnabled()) return false;
-    const Opt<LevelInfo>& ended = progress.CurrentProgress().LevelJustCompleted().PrevLevelInfo;
-    return !ended || ended->IsSuperHard();
-}
-
 /// The one that is played has been used up, so that its number leads to the usual level already.
 bool SuperHardLevelController::IsSuperHardLevelInfo(const LevelInfo* level) const {
     if (!IsEnabled() || !level) return false;
@@ -84,7 +78,7 @@ void SuperHardLevelController::MarkAsUsed(const LevelInfo* level) {
 
 void SuperHardLevelController::SkipCurrentSuperHardLevel() {
     MarkAsUsed(FindCurrentLevelInfo());
-    Skiped();
+    Skipped();
 }
 
 int SuperHardLevelController::MultiplyLevelReward(int amount) { return int(std::lrint(float(amount) * LevelRewardsMultiplier)); }

@@ -28,12 +28,11 @@ public:
     SuperHardLevelController();
 
     CallbackList<> Changed;   // perhaps the answer of IsOnSuperHardLevel
-    CallbackList<> Skiped;    // the player has declined
+    CallbackList<> Skipped;    // the player has declined
 
     bool IsEnabled() const { return enableProvider.IsEnabled(); }
     /// The level that is played; in the lobby the next one.
     bool IsOnSuperHardLevel() const;
-    bool IsJustCompletedLevelSuperHard() const;
     bool IsSuperHardLevelInfo(const LevelInfo* level) const;
     /// It was begun or declined, and does not come again.
     bool IsLevelUsedAsSuperHardLevel(LevelId level, std::string_view branch) const;

@@ -70,17 +70,6 @@ void BoostersController::AddFreeBooster(BoosterName booster) {
     AnnounceCount(booster);
 }
 
-void BoostersController::RemoveAllBoosters(BoosterName booster) {
-    if (!stateProvider.State().wallet.OrNew().boosters.Find(int(booster))) return;
-    BoosterState& owned = FindBoosterState(booster);
-    const int before = owned.count;
-    owned = BoosterState();
-    owned.name = booster;
-    DeactivateBooster(booster);
-    if (before != 0) AnnounceCount(booster);
-    StateChangedEvent::Fire();
-}
-
 bool BoostersController::IsBoosterInstant(BoosterName booster) {
     return booster == BoosterName::DjinnTonic || booster == BoosterName::Rocket || booster >= BoosterName::SuperDjinn;
 }

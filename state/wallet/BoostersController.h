@@ -34,7 +34,6 @@ public:
     void ChangeCount(BoosterName booster, int difference);   // the wallet tells of it
     void AnnounceCount(BoosterName booster) const;
     void AddFreeBooster(BoosterName booster);
-    void RemoveAllBoosters(BoosterName booster);
 
     /// For the coming level. False when the player has none.
     bool ActivateBooster(BoosterName booster);

@@ -136,11 +136,6 @@ TimeSpan BuffController::BuffTimer(BuffName buff, std::string_view branch, std::
     return TimeLeft(GetBuffStateFromHotel(buff, branch, hotel));
 }
 
-float BuffController::BuffFillRatio(BuffName buff) const {
-    const BuffState* state = GetBuffState(buff);
-    return state ? OffTimerDataUtils::GetFillRatio(*state->timer, time.DateTimeNowUtc()) : 0;
-}
-
 void BuffController::PostLoad() {
     for (const auto& [buff, id] : ItemIds::BuffItemIds()) AnnounceTimer(buff, GetBuffState(buff));
 }

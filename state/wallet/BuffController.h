@@ -40,7 +40,6 @@ public:
     bool IsBuffEffective(BuffName buff) const { return IsBuffActive(buff) && IsBuffAvailable(buff); }
     TimeSpan BuffTimer(BuffName buff) const;   // left; Max for one without end
     TimeSpan BuffTimer(BuffName buff, std::string_view branch, std::string_view hotel) const;
-    float BuffFillRatio(BuffName buff) const;
     int GetActiveBuffsCount() const;   // in all hotels
 
     // Whether the player has had the lesson about one of them

@@ -45,8 +45,6 @@ int CashData::GetTotalTokens() const {
     return total;
 }
 
-bool CashData::IsFashionFeverWechselBuff() const { return items.Count() == 1 && items.Has(ItemIds::WechselBuffHard); }
-
 std::vector<RegionCoin> CashData::RegionCoins() const {
     std::vector<RegionCoin> coins;
     for (const auto& [id, amount] : items)

@@ -41,9 +41,7 @@ public:
 
     int GetCoins() const { return GetItemAmount(ItemIds::Coins); }
     int GetCrystals() const { return GetItemAmount(ItemIds::Crystals); }
-    int GetCollectionCardsCount() const { return GetItemAmount(ItemIds::CollectionCardsTotal); }
     int GetTotalTokens() const;
-    bool IsFashionFeverWechselBuff() const;   // and nothing else
 
     /// `for (auto& [booster, count] : reward.Boosters())`
     OrderedMap<CurrencyName, int> Currencies() const { return GetItemsValue(ItemIds::CurrencyItemIds()); }

@@ -71,7 +71,6 @@ public:
     /// The coins that an item is: "Coin-2" is one of the target's branch, "Branch[Bonus]_Coin-2" names its own. Wallet, plates and pictures
     /// all ask here. Nothing for an item that is no coin, or one of a branch or hotel that does not exist.
     std::optional<HotelCoin> FindCoin(std::string_view itemId, const WalletTarget& target = {});
-    std::vector<HotelActualCoinStrategy>& HotelActualCoinStrategies() { return strategies; }
 
 private:
     std::vector<HotelActualCoinStrategy> strategies;

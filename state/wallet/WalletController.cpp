@@ -113,7 +113,6 @@ void WalletController::PostLoad() {
     isLoaded = true;
     for (const WaitingReward& waiting : std::exchange(payrollRewardsQueue, {}))
         Payroll(waiting.reward, waiting.message, {.branch = waiting.branch, .currentHotel = waiting.currentHotel});
-    postLoadCompleted = true;
     OnPostLoadCompleted();
 }
 

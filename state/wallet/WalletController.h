@@ -42,7 +42,6 @@ public:
     void SubscribeExternalController(IExternalWalletController& controller);
     void UnsubscribeExternalController(IExternalWalletController& controller);
 
-    bool PostLoadCompleted() const { return postLoadCompleted; }
     void PostLoad() override;
 
 private:
@@ -61,7 +60,7 @@ private:
 
     Controllers externalControllers;   // by priority
     std::vector<WaitingReward> payrollRewardsQueue;
-    bool isLoaded = false, postLoadCompleted = false;
+    bool isLoaded = false;
 };
 
 }

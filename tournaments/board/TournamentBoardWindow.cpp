@@ -91,6 +91,7 @@ Task<> TournamentBoardWindow::TeachKeys() {
     co_await board->ScrollTo(0);
     const Ref<LeaderboardRow> first = board->RowAt(0);
     if (!first) co_return;
+    co_await NextFrame();   // it has its place
     const Ref<Node> chest = first->Prize().node;
     const bool isAtRight = Layout::OnScreen(*chest).Centre().x > Layout::OnScreen(*board->node).Centre().x;
     const TalkerAnchor beside = isAtRight ? TalkerAnchor::BottomLeft : TalkerAnchor::TopRight;

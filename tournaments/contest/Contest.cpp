@@ -57,6 +57,7 @@ Contest::Contest(ContestRow given)
     Listen<&Contest::OnChanged>(copy.OnChanged);
     Listen<State_Loaded, &Contest::OnStateLoaded>();
     Listen<ResolveConflict, &Contest::OnOtherSave>();
+    Listen<&Contest::OnForgotten>(auth.OnForgotten);
 }
 
 Contest::~Contest() = default;
@@ -89,6 +90,11 @@ void Contest::OnStateLoaded() {
 void Contest::OnOtherSave() {
     file.Data().lastCompleted.reset();
     file.Set(&ContestData::unseenEnd, Opt<End>());
+}
+
+/// The server that comes now lists none of them: what is noted is paid with its first answer.
+void Contest::OnForgotten() {
+    for (const ContestState& ended : Completed()) prizes.NoteEnd(ended, PlaceOfMe(Rows(ended)), PlaceOfMe(OwnRows(ended)));
 }
 
 // The one that takes place
@@ -132,7 +138,8 @@ const ContestState* Contest::Ending() const {
 
 const ContestState* Contest::LastCompleted() const {
     const ContestData& data = file.Data();
-    const bool isRecent = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
+    const std::int64_t age = time.UnixTimeNowSeconds() - data.completedAt;
+    const bool isRecent = age >= 0 && age < LastCompletedTournamentLifetimeSec;   // else the clock was ahead then
     return data.lastCompleted && isRecent && !Current() ? &*data.lastCompleted : nullptr;
 }
 

@@ -119,6 +119,7 @@ private:
     void OnOneSecondTick();
     void OnStateLoaded();
     void OnOtherSave();
+    void OnForgotten();
     void OnPhaseMayChange();
 
     Task<ServerResponse<GetTournamentsStateResponse>> AskState();

@@ -1,6 +1,7 @@
 #include "engine/Format.h"
 #include "meta/ranking/League.h"
 #include "platform/server/Rivals.h"
+#include "platform/server/ServerRules.h"
 #include "tournaments/contest/ContestServer.h"
 #include <algorithm>
 
@@ -146,8 +147,7 @@ const ServerAnswer write("write_race_tournament_record", [](ServerPlayer& caller
     race.CheckTakesPoints(asked.TournamentId, caller.now);
     const std::optional<Record> record = FindRecord(caller, race);
     const int league = record ? record->room.league : LeagueOf(caller);
-    const std::int64_t most = mostADay[league] * (race.days - race.DaysLeft(caller.now) + 1);
-    if (asked.Score < 1 || asked.Score > most - (record ? record->score : 0))
+    if (asked.Score < 1 || asked.Score > MostEarned(caller, race.Begin(), mostADay[league]) - (record ? record->score : 0))
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
     if (record)
         caller.world.Do("UPDATE race_record SET score = score + ? WHERE race = ? AND player = ?", asked.Score, race.number, caller.id);

@@ -1,6 +1,7 @@
 // The contests of unions on the server: what a member sees, and what he may ask for.
 #include "engine/Format.h"
 #include "people/unions/UnionWorld.h"
+#include "platform/server/ServerRules.h"
 #include "tournaments/contest/UnionCrew.h"
 #include <algorithm>
 
@@ -126,7 +127,7 @@ template <const ContestRound& contest> void Write(ServerPlayer& caller, const Wr
     const std::string home = UnionWorld(caller).NeedSeat().home;
     const std::int64_t known = *caller.world.First<std::int64_t>(
         "SELECT ifnull(sum(score), 0) FROM unionContestRecord WHERE contest = ? AND player = ?", round.Id(), caller.id);
-    if (asked.Score < 0 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
+    if (asked.Score < 0 || asked.Score > MostEarned(caller, round.Begin(), mostPointsADay) - known)
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
     UnionCrew(caller, round, home).Enter();
     caller.world.Do(

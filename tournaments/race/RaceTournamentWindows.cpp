@@ -4,11 +4,11 @@
 
 namespace velmora {
 
-static const WindowClass<RaceTournamentMainWindow> mainWindow(WindowType::RaceTournamentMainWindow);
-static const WindowClass<RaceTournamentAnnounceWindow> announce(WindowType::RaceTournamentAnnounceWindow);
-static const WindowClass<RaceTournamentLeagueWindow> leagues(WindowType::RaceTournamentLeagueWindow);
-static const WindowClass<RaceTournamentChangeLeagueWindow> change(WindowType::RaceTournamentChangeLeagueWindow);
-static const WindowClass<RaceTournamentInfoWindow> rules(WindowType::RaceTournamentInfoWindow);
+static const WindowClass<RaceTournamentMainWindow> mainWindow;
+static const WindowClass<RaceTournamentAnnounceWindow> announce;
+static const WindowClass<RaceTournamentLeagueWindow> leagues;
+static const WindowClass<RaceTournamentChangeLeagueWindow> change;
+static const WindowClass<RaceTournamentInfoWindow> rules;
 
 void RaceTournamentAnnounceWindow::OnAgreeButtonClick() {
     Hide();

@@ -14,11 +14,11 @@
 
 namespace velmora {
 
-static const WindowClass<RegataMainWindow> mainWindow(WindowType::RegataMainWindow);
-static const WindowClass<RegataAnnounceWindow> announce(WindowType::RegataAnnounceWindow);
-static const WindowClass<RegataLeagueWindow> leagues(WindowType::RegataLeagueWindow);
-static const WindowClass<RegataChangeLeagueWindow> change(WindowType::RegataChangeLeagueWindow);
-static const WindowClass<RegataInfoWindow> rules(WindowType::RegataInfoWindow);
+static const WindowClass<RegataMainWindow> mainWindow;
+static const WindowClass<RegataAnnounceWindow> announce;
+static const WindowClass<RegataLeagueWindow> leagues;
+static const WindowClass<RegataChangeLeagueWindow> change;
+static const WindowClass<RegataInfoWindow> rules;
 
 /// Whoever is curious about another union taps it.
 void RegataMainWindow::OnEnable() {
@@ -69,7 +69,7 @@ std::function<void()> RegataAnnounceWindow::CreateCommand() {
 void RegataAnnounceWindow::GoOn() {
     Hide();
     if (isRunning && isMember) windows.ShowWindow<RegataMainWindow>("announce");
-    if (isRunning && !isMember && !windows.TryGetOpenedWindow(WindowType::UnionsMainWindow))
+    if (isRunning && !isMember && !windows.TryGetOpenedWindow<UnionsMainWindow>())
         windows.ShowWindow<UnionsMainWindow>("regatta");
 }
 

@@ -25,12 +25,12 @@ namespace velmora {
 
 using namespace TournamentDataUtils;
 
-static const WindowClass<TournamentAnnouncementWindow> announcementWindow(WindowType::TournamentAnnouncementWindow);
-static const WindowClass<TournamentQualificationWindow> qualification(WindowType::TournamentQualificationWindow);
-static const WindowClass<TournamentPersonalLeaderboardWindow> personal(WindowType::TournamentPersonalLeaderBoardWindow);
-static const WindowClass<TournamentPublicLeaderboardWindow> publicBoard(WindowType::TournamentPublicLeaderBoardWindow);
-static const WindowClass<TournamentLeaguesWindow> leagues(WindowType::TournamentLeaguesWindow);
-static const WindowClass<TournamentChangeLeagueWindow> changeLeague(WindowType::TournamentChangeLeagueWindow);
+static const WindowClass<TournamentAnnouncementWindow> announcementWindow;
+static const WindowClass<TournamentQualificationWindow> qualification;
+static const WindowClass<TournamentPersonalLeaderboardWindow> personal;
+static const WindowClass<TournamentPublicLeaderboardWindow> publicBoard;
+static const WindowClass<TournamentLeaguesWindow> leagues;
+static const WindowClass<TournamentChangeLeagueWindow> changeLeague;
 
 std::string GoalPicture(TournamentTargetType target) {
     switch (target) {
@@ -205,6 +205,14 @@ void TournamentPublicLeaderboardWindow::OnEnable() {
     ShowGifts();
 }
 
+/// The gifts stand evenly along the bar, however much dearer each is than the one before.
+float TournamentPublicLeaderboardWindow::StepOf(int score) const {
+    int before = 0;
+    for (std::size_t i = 0; i < targets.size(); before = targets[i++])
+        if (score < targets[i]) return float(i) + float(std::max(0, score - before)) / float(targets[i] - before);
+    return float(targets.size());
+}
+
 /// The bar never comes to a gift that the server has not granted yet, nor does it begin beyond one that still waits for the player.
 void TournamentPublicLeaderboardWindow::ShowGifts() {
     std::map<int, const RewardList*> offered;
@@ -220,7 +228,7 @@ void TournamentPublicLeaderboardWindow::ShowGifts() {
         if (!isTaken) total = std::min(total, needed - 1);
         if (!isTaken.value_or(true)) shown = std::min(shown, needed - 1);
         targets.push_back(needed);
-        milestones.push_back({.targetScore = float(needed),
+        milestones.push_back({.targetScore = float(targets.size()),
                               .isReceived = isTaken.value_or(false),
                               .tooltip = "Tournament/Gift",
                               .tooltipParameters = {{"amount", needed}},
@@ -229,7 +237,7 @@ void TournamentPublicLeaderboardWindow::ShowGifts() {
     if (targets.empty()) return;
     total = std::min(total, targets.back());
     shown = std::min(shown, total);
-    gifts->RefreshView(std::move(milestones), float(targets.back()), float(shown));
+    gifts->RefreshView(std::move(milestones), float(targets.size()), StepOf(shown));
     ShowTotal(shown);
 }
 
@@ -240,9 +248,10 @@ Task<> TournamentPublicLeaderboardWindow::PlayBeside() {
     else co_await Teach();
     ShowGifts();
     if (targets.empty()) co_return;
-    const int reached = total;
+    const int reached = total, gained = reached - seen.Data().PublicLeaderboardLastTotalScore.GetLastValue(Id());
     ShowTotal(reached);
-    co_await gifts->ShowProgressChange(float(reached), [this](int number) { return GiveGift(targets[std::size_t(number)]); });
+    co_await gifts->ShowProgressChange(
+        StepOf(reached), [this](int number) { return GiveGift(targets[std::size_t(number)]); }, std::max(0, gained));
     seen.Data().PublicLeaderboardLastTotalScore.SetValue(Id(), reached);
     seen.SaveData();
 }

@@ -115,6 +115,7 @@ protected:
 private:
     void ShowGifts();
     void ShowTotal(int score);
+    float StepOf(int score) const;
     Task<> Teach();
     Task<> GiveGift(int target);
 

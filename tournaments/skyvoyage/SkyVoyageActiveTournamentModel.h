@@ -21,7 +21,7 @@ struct SkyVoyageFuelBonusData {
 
 struct SkyVoyageConfigDataSet : ConfigDataSet, StakeConfig {
     int fuelNormalLevel = 10, fuelHardLevel = 15;
-    int fuelBetweenVoyages = 60;   // up to which the tank fills then: who sets off with more could hardly outdo himself
+    int fuelBetweenVoyages = 20;   // up to which the tank fills then: a head start on the way to the board, not the whole of it
     SkyVoyageFuelBonusData fuelBonusData;
     void Describe(Fields& f);
     void Check() const;

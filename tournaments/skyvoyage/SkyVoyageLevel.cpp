@@ -25,6 +25,8 @@
 
 namespace velmora {
 
+class PlayWindow;
+
 namespace {
 
 using Voyage = SkyVoyageActiveTournamentModel;
@@ -182,7 +184,7 @@ class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
                                                : "SkyVoyage/SkyVoyage/StartLevel/Hostess/Hint",
                 .at = {"skyVoyageLevelFuel"},
                 .tap = LessonTap::Anywhere,
-                .window = WindowType::PlayWindow};
+                .window = windowType<PlayWindow>};
     }
     /// Whoever still has the one from his prize switches it on. Who is told shortly only looks.
     LessonStep AboutBoosters() const {
@@ -190,7 +192,7 @@ class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
                         .at = {"SuperStaff", "SuperStation", "DoubleIncome"},
                         .stands = TalkerAnchor::TopLeft,
                         .tap = LessonTap::Anywhere,
-                        .window = WindowType::PlayWindow};
+                        .window = windowType<PlayWindow>};
         if (voyage.IsToldShortly()) {
             step.says = "Tutorials/FtueTutorials/SkyVoyage/Tutorial3/Hostess/Step1";
             return step;

@@ -10,14 +10,14 @@
 
 namespace velmora {
 
-static const WindowClass<SkyVoyageStartCutsceneWindow> start(WindowType::SkyVoyageStartCutSceneWindow);
-static const WindowClass<SkyVoyageEndCutsceneWindow> end(WindowType::SkyVoyageEndCutSceneWindow);
-static const WindowClass<SkyVoyageQualificationWindow> qualification(WindowType::SkyVoyageQualificationWindow);
-static const WindowClass<SkyVoyageQualificationRulesWindow> qualificationRules(WindowType::SkyVoyageQualificationRulesWindow);
-static const WindowClass<SkyVoyageLeaderboardRulesWindow> rules(WindowType::SkyVoyageLeaderboardRulesWindow);
-static const WindowClass<SkyVoyageLeaguesWindow> leagues(WindowType::SkyVoyageLeaguesWindow);
-static const WindowClass<SkyVoyageChangeLeagueWindow> change(WindowType::SkyVoyageChangeLeagueWindow);
-static const WindowClass<SkyVoyageLeaderboardWindow> board(WindowType::SkyVoyageLeaderboardWindow);
+static const WindowClass<SkyVoyageStartCutsceneWindow> start;
+static const WindowClass<SkyVoyageEndCutsceneWindow> end;
+static const WindowClass<SkyVoyageQualificationWindow> qualification;
+static const WindowClass<SkyVoyageQualificationRulesWindow> qualificationRules;
+static const WindowClass<SkyVoyageLeaderboardRulesWindow> rules;
+static const WindowClass<SkyVoyageLeaguesWindow> leagues;
+static const WindowClass<SkyVoyageChangeLeagueWindow> change;
+static const WindowClass<SkyVoyageLeaderboardWindow> board;
 
 static constexpr float flightHeight = 330, flightSeconds = 6;
 

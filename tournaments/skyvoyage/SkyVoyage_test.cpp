@@ -103,13 +103,11 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
 
 TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
     // While the last voyage is added up, of which nobody has told him, and between them
-    const std::pair<std::int64_t, int> evenings[] = {
-        {begin - 11 * 86400 - 600, 20}, {begin - 86400, 40}, {begin - 7200, 60}, {begin - 3600, 60}};
-    for (const auto& [when, fuel] : evenings) {
+    for (const std::int64_t when : {begin - 11 * 86400 - 600, begin - 86400}) {
         SetDate(when);
         Balloonist player(saves / "");
         for (int i = 0; i < 2; ++i) player.Win();
-        EXPECT_EQ(player.stake.Count(), fuel) << "the tank is full at last";
+        EXPECT_EQ(player.stake.Count(), 20) << "then the tank is full";
         player.Save();
     }
     SetDate(begin + 3600);
@@ -118,11 +116,15 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
         SkyVoyageActiveTournamentModel& voyage = player.stake;
         EventManager::Fire(Level_Out());
         player.Ask();
-        EXPECT_EQ(voyage.Count(), 60) << "it waits until he is told";
+        EXPECT_EQ(voyage.Count(), 20) << "it waits until he is told";
         voyage.SetShown(StakeScene::Qualification, voyage.ActiveTournament());
-        EXPECT_EQ(voyage.HeadStart(), 60);
-        EXPECT_EQ(voyage.Score(), 60);
+        EXPECT_EQ(voyage.HeadStart(), 20);
+        EXPECT_EQ(voyage.Score(), 20);
         EXPECT_EQ(voyage.Count(), 0);
+        player.Ask();
+        EXPECT_FALSE(voyage.IsQualified()) << "it is a head start, not the whole way";
+        player.Win();
+        EventManager::Fire(Level_Out());
         player.Ask();
         EXPECT_TRUE(voyage.IsQualified());
 

@@ -26,7 +26,7 @@ StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<&StakeTournament::OnLevelStarted>();
     Listen<&StakeTournament::OnLevelEnd>(played.OnEnd);
     Listen<Level_Out, &StakeTournament::SendWhileQualifying>();
-    Listen<&StakeTournament::OnSkipped>(superHard.Skiped);
+    Listen<&StakeTournament::OnSkipped>(superHard.Skipped);
 }
 
 /// Also when another save has been taken over.
@@ -194,7 +194,7 @@ void StakeTournament::SendWhileQualifying() {
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
 }
 
-bool StakeTournament::CanSend() const { return IsInProgress() && Count() > Score() && network.IsNetworkReachable(); }
+bool StakeTournament::CanSend() const { return IsInProgress() && IsQualified() && Count() > Score() && network.IsNetworkReachable(); }
 
 bool StakeTournament::Send(std::string source) {
     if (IsLevelOpen() || !CanSend() || !Report(Count(), std::move(source))) return false;

@@ -95,7 +95,7 @@ int StakeCard::Stake(const StakeTournament& stake, StakeMoment moment) {
 
 void StakeCard::Describe(Fields& f) {
     f(FIELDS(moment, counter, levelCounter, levelFactor, multiplier, place, levelPart, multiplierPart, toTheBoard, advice, placeTerm,
-             tooFewTerm));
+             tooFewTerm, emptyTerm));
 }
 
 /// Before a level the board may open above it, where the player sends all that he has.
@@ -127,6 +127,7 @@ void StakeCard::ShowChoice() {
     const int now = stake.LeaderboardPlace(), then = stake.ReachablePlace();
     if (!placeTerm.empty()) place->SetTerm(placeTerm, {{"X", now == then ? Format("{0}", now) : Format("{0} » {1}", now, then)}});
     if (!tooFewTerm.empty() && stake.Count() <= stake.Score()) advice->SetTerm(tooFewTerm, {{"X", stake.Score() + 1}});
+    if (!emptyTerm.empty() && stake.Count() == 0) advice->SetTerm(emptyTerm);   // he has nothing to lose
     toTheBoard->SetActive(stake.CanSend());
 }
 

@@ -72,7 +72,8 @@ private:
     Ref<Text> counter, levelCounter, levelFactor, multiplier, place, advice;
     Ref<Node> levelPart, multiplierPart;   // hidden where they are 0
     Ref<Node> toTheBoard;                  // hidden until it is worth sending
-    std::string placeTerm, tooFewTerm;     // the second one takes the place of the advice until then
+    std::string placeTerm, tooFewTerm;   // the second one takes the place of the advice until then
+    std::string emptyTerm;               // and this one, as long as there is nothing to lose
 };
 
 /// Among what a super-hard level brings twice.

@@ -12,6 +12,7 @@
 #include "meta/ranking/LeaderboardRow.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tournaments/stake/StakeViews.h"
+#include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "ui/items/TooltipUtils.h"
@@ -22,6 +23,18 @@
 namespace velmora {
 
 using namespace TournamentDataUtils;
+
+// The way to the board
+
+/// Whoever has opened it, now the player knows what it is all about.
+void StakeQualificationWindow::OnEnable() {
+    if (const auto active = stake.ActiveTournament(); active && !stake.IsShown(StakeScene::Qualification, active)) {
+        TournamentAnalyticsController& analytics = Inject();
+        analytics.Send("qualification_start", active);
+        stake.SetShown(StakeScene::Qualification, active);
+    }
+    QualificationWindow::OnEnable();
+}
 
 // A scene
 

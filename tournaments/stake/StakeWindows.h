@@ -19,6 +19,7 @@ public:
     void Setup() { QualificationWindow::Setup(stake.Id()); }
 
 protected:
+    void OnEnable() override;
     LastShown<int>& LastScore() override { return stake.Seen().QualificationWindowLastScore; }
     void SaveLastScore() override { stake.SaveSeen(); }
 

@@ -12,11 +12,17 @@
 
 namespace velmora {
 
+class TournamentQualificationWindow;
+
 using namespace TournamentDataUtils;
 
 TournamentAnalyticsController::TournamentAnalyticsController() {
     Listen<&TournamentAnalyticsController::OnWindowShown>();
     Listen<&TournamentAnalyticsController::OnActualState>();
+}
+
+void TournamentAnalyticsController::UpdateLevelParameters(EventParameters& parameters) const {
+    parameters["tournament_name"] = tournaments.GetTournamentAnalName(tournaments.ActiveTournament());
 }
 
 void TournamentAnalyticsController::Send(std::string_view event, const Shared<tournaments::Tournament>& tournament, EventParameters more) {
@@ -49,7 +55,7 @@ EventParameters TournamentAnalyticsController::ResultOf(const Tournament& tourna
 }
 
 void TournamentAnalyticsController::OnWindowShown(const Window_Show& event) {
-    if (!event.Window || event.Window->Type != WindowType::TournamentQualificationWindow) return;
+    if (!event.Window || !event.Window->Is<TournamentQualificationWindow>()) return;
     const auto active = tournaments.ActiveTournament();
     if (!active || seen.Data().QualificationShown.GetLastValue(IdOf(active), false)) return;
     Send("qualification_start", active);

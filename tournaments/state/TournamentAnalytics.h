@@ -2,6 +2,7 @@
 #include "core/analytics/EventParameters.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
+#include "level/session/LevelStats.h"
 #include "tournaments/state/TournamentMode.h"
 
 namespace velmora {
@@ -14,10 +15,11 @@ struct TournamentController_ActualStateReceivedEvent;
 struct Window_Show;
 
 /// Tells of tournaments, each event with which one it is about: `analytics.Send("tournament_start", tournament, {{"room_id", room}});`
-class TournamentAnalyticsController : public Object {
+class TournamentAnalyticsController : public Object, public ILevelScore {
 public:
     TournamentAnalyticsController();
 
+    void UpdateLevelParameters(EventParameters& parameters) const override;
     void Send(std::string_view event, const Shared<tournaments::Tournament>& tournament, EventParameters more = {});
 
 private:

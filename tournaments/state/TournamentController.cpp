@@ -36,7 +36,7 @@ static const Installer tournamentInstaller("TournamentInstaller", [](Container& 
     c.Single<TournamentAnnouncementInfo>();
     c.Single<TournamentSync>();
     c.Single<TournamentController>().As<IStateControllerInterface>();
-    c.Single<TournamentAnalyticsController>();
+    c.Single<TournamentAnalyticsController>().As<ILevelScore>();
     c.Single<TournamentReminders>().As<IExternalNotificationScheduler>();
 });
 

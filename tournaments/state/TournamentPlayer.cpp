@@ -3,6 +3,7 @@
 #include "engine/Random.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "platform/server/Rivals.h"
+#include "platform/server/ServerRules.h"
 #include <algorithm>
 
 namespace velmora {
@@ -19,8 +20,7 @@ static const ServerTable tables(
     "STRICT");
 
 static constexpr int playersInARoom = 25;   // the others are rivals who do not exist
-static constexpr int shortestLevel = 30;    // seconds
-static constexpr std::int64_t keptTime = 90 * 86400;
+static constexpr int keptRounds = 30;       // of those that are over
 // Nobody is as steady as his average: by his good rounds he would win more often than one of three.
 static constexpr double goodRounds = 1.05;
 // In higher leagues the board is closer together: a bad round costs more places.
@@ -92,10 +92,9 @@ void TournamentPlayer::Earn(const TournamentMode& mode, int score) {
     if (score < 0) throw RpcException(RpcStatus::InvalidArgument, "nobody loses points");
     const TournamentRound round = TournamentRound::At(mode, caller.now);
     if (!round.TakesPointsAt(caller.now)) throw RpcException(RpcStatus::FailedPrecondition, "no tournament takes points now");
-    // More than levels give in that time is not true. A last time that lies ahead comes from a clock that was wrong.
-    const std::int64_t last = EntryOf(round).changed, since = mode.isBestRunCounted || last > caller.now ? round.begin : last;
-    const std::int64_t levels = 1 + std::max<std::int64_t>(0, caller.now - since) / shortestLevel;
-    Add(round, int(std::min<std::int64_t>(score, levels * TournamentPoints::Of(round.target).mostInALevel)));
+    const std::int64_t most = MostEarned(caller, round.begin, TournamentPoints::Of(round.target).mostADay);
+    const std::int64_t known = mode.isBestRunCounted ? 0 : EntryOf(round).score;
+    Add(round, int(std::clamp<std::int64_t>(score, 0, std::max<std::int64_t>(0, most - known))));
 }
 
 void TournamentPlayer::Add(const TournamentRound& round, int score) {
@@ -154,7 +153,10 @@ void TournamentPlayer::SettleWhatIsOver() {
         entry.ended = entry.round.end;
         Save(entry);
     }
-    caller.world.Do("DELETE FROM tournamententry WHERE player = ? AND ended > 0 AND ended < ?", caller.id, caller.now - keptTime);
+    // By their number, not by their age: a clock that is ahead must not take what the player has still to be told.
+    caller.world.Do("DELETE FROM tournamententry WHERE player = ?1 AND ended > 0 AND tournament NOT IN "
+                    "(SELECT tournament FROM tournamententry WHERE player = ?1 AND ended > 0 ORDER BY ended DESC LIMIT ?2)",
+                    caller.id, keptRounds);
 }
 
 // For testers

@@ -36,7 +36,7 @@ public:
     std::vector<Ranking::Row> Board(const TournamentEntry& entry) const;
     League LeagueIn(TournamentTargetType points) const { return StandingIn(points).league; }
 
-    /// Refuses what no levels give, and what comes too late.
+    /// No more than can be won until now. Refuses what comes too late.
     void Earn(const TournamentMode& mode, int score);
     void Add(const TournamentRound& round, int score);
 

@@ -36,7 +36,7 @@ struct TournamentRound {
 struct TournamentPoints {
     int qualification;   // so many open the way to the board
     int usual;           // what somebody of whom nothing is known brings in a day
-    int mostInALevel;    // nobody earns more
+    int mostADay;        // nobody earns more
     static const TournamentPoints& Of(TournamentTargetType target);
 };
 

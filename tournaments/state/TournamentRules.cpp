@@ -12,8 +12,8 @@ namespace velmora {
 using namespace tournaments;
 
 const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
-    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 80, 1000},
-        fuel{30, 50, 1000};
+    static constexpr TournamentPoints likes{30, 80, 800}, smiles{20, 15, 150}, keys{15, 12, 120}, feedback{20, 80, 1600},
+        fuel{30, 50, 1600};
     switch (target) {
         case TournamentTargetType::Smiles: return smiles;
         case TournamentTargetType::Keys: return keys;

@@ -1,5 +1,6 @@
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include "core/kinds/ObjectiveType.h"
+#include "hotels/decor/HotelDecors.h"
 #include "meta/levels/LevelInPlay.h"
 #include "state/progress/SuperHardLevelController.h"
 
@@ -17,7 +18,8 @@ static ObjectiveType ObjectiveOf(TournamentTargetType points) {
 TournamentScoresAggregator::TournamentScoresAggregator() { Listen<&TournamentScoresAggregator::OnLevelEnd>(level.OnEnd); }
 
 int TournamentScoresAggregator::GetScore(TournamentTargetType points) const {
-    return level.IsIn(Hotels::NewestOfItsLine) ? level.Earned(ObjectiveOf(points)) : 0;
+    const ObjectiveType type = ObjectiveOf(points);
+    return level.IsIn(Hotels::NewestOfItsLine) ? decors.Multiply(type, level.Earned(type)) : 0;
 }
 
 int TournamentScoresAggregator::GetApproximateMaxScore(TournamentTargetType points) const {

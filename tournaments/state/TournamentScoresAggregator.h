@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class HotelDecors;
 class LevelInPlay;
 class SuperHardLevelController;
 
@@ -28,6 +29,7 @@ private:
     TournamentTargetType target{};
     LevelInPlay& level = Inject();
     SuperHardLevelController& superHard = Inject();
+    HotelDecors& decors = Inject();
 };
 
 }

@@ -1,3 +1,4 @@
+#include "engine/Format.h"
 #include "engine/file/TemporaryFolder.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "messages/tournament-grpc-model/service.h"
@@ -122,13 +123,31 @@ TEST_F(TournamentServerTest, LetsPlayersMeetAndRegularRoundsTakeTurnsWithThoseOf
     EXPECT_EQ(turns, "- letters - voyage ");
 }
 
-TEST_F(TournamentServerTest, BelievesNobodyWhoEarnsMoreThanLevelsGive) {
+TEST_F(TournamentServerTest, PaysWhoeverComesBackLateOrHasSetHisClockAhead) {
+    for (const int awayFor : {95, 365, 5}) {   // the second one with a clock that is right again afterwards
+        const std::string player = Format("Ada{0}", awayFor);
+        now = monday + minute;
+        Earn(100, player);
+        now = monday + awayFor * day;
+        State(player);
+        if (awayFor == 365) {
+            now = monday + 2 * day;
+            EXPECT_EQ(State(player).profile->currentScore, 100) << "and it goes on";
+        }
+        now = monday + std::min(awayFor, 95) * day;
+        const TournamentState state = State(player);
+        ASSERT_FALSE(state.completedTournaments.empty()) << awayFor;
+        EXPECT_FALSE(state.completedTournaments[0].result->leaderRewards.empty()) << awayFor;
+    }
+}
+
+TEST_F(TournamentServerTest, BelievesNobodyWhoEarnsMoreThanADayGives) {
     now += 5 * minute;
     struct {
         int score;
         int seconds;
         int expected;
-    } reports[] = {{1'000'000, 0, 11 * 300}, {1'000'000, 0, 12 * 300}, {50, 60, 12 * 300 + 50}, {-50, 60, -1}, {0, 0, 12 * 300 + 50}};
+    } reports[] = {{1'000'000, 0, 800}, {1'000'000, 0, 800}, {-50, 60, -1}, {50, day, 850}, {1'000'000, 0, 1600}};
     for (const auto& [score, seconds, expected] : reports) {
         now += seconds;
         const TournamentState state = Earn(score);

@@ -48,6 +48,7 @@ void TournamentSync::Restart() {
     underWay.clear();
     knowsLeagues = false;
     if (file.Data().owner != Owner()) file.Data().unsent.clear();
+    if (!noting.IsDone()) noting.Stop(), file.SaveData();
     beginning = Begin();
 }
 
@@ -194,7 +195,14 @@ void TournamentSync::Add(const Mode& mode, const std::string& tournamentId, int 
     UnsentPoints& points = *UnsentOf(tournamentId);
     points.score = mode.isBestRunCounted ? std::max(points.score, score) : points.score + score;
     file.Data().owner = Owner();
-    file.SaveData();
+    if (noting.IsDone()) noting = NotePoints();
+}
+
+/// After the save: else whoever had them in a box there would have them twice when the game ends now.
+Task<> TournamentSync::NotePoints() {
+    co_await NextFrame();   // who brings them has still to empty it
+    while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
+    co_await file.SaveData();
 }
 
 std::string TournamentSync::Owner() const { return ToHex(Sha256(auth.Asker())); }
@@ -218,6 +226,9 @@ Task<bool> TournamentSync::ReportPoints(std::reference_wrapper<const Mode> which
     const std::string id = IdOf(active);
     UnsentPoints* points = UnsentOf(id);
     if (!points || points->sent > 0 || !MayAsk()) co_return false;
+    co_await noting;
+    points = UnsentOf(id);
+    if (!points || id != IdOf(GetActiveTournament(fromServer, mode))) co_return false;
     if (GetCurrentStateTimeSpan(*active, time.UnixTimeNowSeconds()) <= TimeSpan::FromSeconds(1)) co_return false;
 
     const int amount = points->score;

@@ -57,6 +57,7 @@ private:
     void PlanRefresh(double seconds);
     double SecondsToNextChange();
 
+    Task<> NotePoints();
     Task<> ReportAll();
     Task<bool> ReportPoints(std::reference_wrapper<const Mode> which);
     Task<bool> ReportPrizes();
@@ -68,7 +69,7 @@ private:
     bool knowsLeagues = false;
     double refreshTime = 0;   // when the next one is due, in real seconds
     double pause = 0;         // before it, while the server stays behind its own clock
-    Task<> beginning, reporting;
+    Task<> beginning, reporting, noting;
     Task<bool> refreshing;
     Alarm nextRefresh, nextBoards;
     ServerCalls calls;

@@ -210,7 +210,7 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
 
 TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
     Player player(server, folder / "");
-    player.Win(3000);
+    player.Win(600);
     player.Settle();
     const std::string id = IdOf(player.tournaments.ActiveTournament());
     SetDate(firstMonday + 21 * wholeDay);
@@ -223,7 +223,7 @@ TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
     EXPECT_FALSE(player.tournaments.CompleteTournament());
     player.Win(100);
     player.Settle();
-    EXPECT_EQ(player.tournaments.CurrentScore(), 3100);
+    EXPECT_EQ(player.tournaments.CurrentScore(), 700);
     SetDate(firstMonday + 5 * wholeDay);
     EXPECT_TRUE(player.Ask());
     const auto over = player.tournaments.CompleteTournament();

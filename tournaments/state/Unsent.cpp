@@ -48,6 +48,14 @@ static void KeepTaken(Tournament& tournament, const Tournament& before) {
     }
 }
 
+/// A server that has lost its world, or another one, knows nothing of what he has won: he can still take it.
+static void KeepOwed(TournamentState& state, const TournamentMode& mode, const Shared<TournamentState>& before) {
+    if (!before) return;
+    for (Tournament& over : (*before).*mode.block.completed)
+        if (!FindTournament(state, IdOf(over)) && !GetNotActivatedRewards(GetGrantedRewards(over)).empty())
+            (state.*mode.block.completed).Insert(0, over.Clone());
+}
+
 Shared<TournamentState> Shown(const TournamentState& fromServer, const std::vector<UnsentPoints>& unsent,
                               const Shared<TournamentState>& before) {
     Shared<TournamentState> state = fromServer.Clone();
@@ -55,6 +63,7 @@ Shared<TournamentState> Shown(const TournamentState& fromServer, const std::vect
         for (const auto tournaments : {mode->block.active, mode->block.completed})
             for (Tournament& tournament : (*state).*tournaments)
                 if (const auto known = FindTournament(before, IdOf(tournament))) KeepTaken(tournament, *known);
+        KeepOwed(*state, *mode, before);
         for (const UnsentPoints& points : unsent)
             if (points.tournamentId == IdOf(GetActiveTournament(state, *mode))) AddPoints(*state, *mode, points.score);
     }

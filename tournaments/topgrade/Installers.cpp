@@ -19,6 +19,8 @@
 
 namespace velmora {
 
+class PlayWindow;
+
 namespace {
 
 using Letters = TopGradeActiveTournamentModel;
@@ -77,7 +79,7 @@ class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
                 {.says = isShort ? "Tutorials/FtueTutorials/TopGrade/Tutorial1/Hostess/Step1" : "TopGrade/StartLevel/FeedbacksAim/Tooltip",
                  .at = {envelope},
                  .tap = LessonTap::Anywhere,
-                 .window = WindowType::PlayWindow}))
+                 .window = windowType<PlayWindow>}))
             co_return;
         if (isShort) letters.SetTaught(id);
         letters.SetShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());

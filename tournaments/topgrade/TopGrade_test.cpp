@@ -23,6 +23,7 @@
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/tooltips/TooltipBase.h"
 #include "ui/windows/WindowSample.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -99,6 +100,26 @@ TEST_F(TopGradeTest, MultipliesLettersWithEachWonLevelUntilTheyAreSent) {
     player.Win(10);
     EXPECT_FALSE(letters.Send("leaderboard")) << "it would not raise the score";
     EXPECT_EQ(letters.Count(), 10);
+}
+
+TEST_F(TopGradeTest, CountsALetterOnceWheneverTheGameIsKilled) {
+    std::vector<std::string> killed;
+    {
+        LetterWriter player(saves / "played");
+        player.Begin(8);
+        EventManager::Fire(Level_End{.Win = true});
+        EventManager::Fire(Level_Out());
+        for (int frame = 0; frame < 5; ++frame, LetterWriter::Frame()) {
+            Background::WaitForAll();
+            killed.push_back(saves / Format("killed{0}", frame));
+            std::filesystem::copy(saves / "played", killed.back(), std::filesystem::copy_options::recursive);
+        }
+    }
+    for (const std::string& folder : killed) {
+        LetterWriter again(folder);
+        again.Ask();
+        EXPECT_LE(again.letters.Score() + again.letters.Count(), 8) << folder;
+    }
 }
 
 TEST_F(TopGradeTest, TakesEverythingForALevelThatIsLostLeftOrKilled) {

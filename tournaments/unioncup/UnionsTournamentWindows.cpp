@@ -9,10 +9,10 @@
 
 namespace velmora {
 
-static const WindowClass<UnionsTournamentAnnounceWindow> announce(WindowType::UnionsTournamentAnnounceWindow);
-static const WindowClass<UnionsTournamentLeaguesWindow> leagues(WindowType::UnionsTournamentLeaguesWindow);
-static const WindowClass<UnionsTournamentChangeLeagueWindow> change(WindowType::UnionsTournamentChangeLeagueWindow);
-static const WindowClass<UnionsTournamentInfoWindow> rules(WindowType::UnionsTournamentInfoWindow);
+static const WindowClass<UnionsTournamentAnnounceWindow> announce;
+static const WindowClass<UnionsTournamentLeaguesWindow> leagues;
+static const WindowClass<UnionsTournamentChangeLeagueWindow> change;
+static const WindowClass<UnionsTournamentInfoWindow> rules;
 
 void UnionsTournamentAnnounceWindow::Describe(Fields& f) {
     RedirectToPlayWindow::Describe(f);

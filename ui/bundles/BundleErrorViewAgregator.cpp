@@ -13,6 +13,11 @@
 
 namespace velmora {
 
+class AchievementsWindow;
+class HotelChooserWindow;
+class HotelMapsWindow;
+class LocSwitchWindow;
+
 static const Installer bundleErrorViewAgregatorInstaller("BundleErrorViewAgregator", [](Container& c) {
     c.Single<BundleErrorViewAgregator>().As<IBundleErrorView, LobbyStep>();
     c.Single<ShowSaveFindsNoRoom>().As<LobbyStep>();
@@ -20,9 +25,9 @@ static const Installer bundleErrorViewAgregatorInstaller("BundleErrorViewAgregat
 
 /// Here the player has just asked for content.
 static constexpr WindowType immediatelyShowErrorWindows[] = {
-    WindowType::HotelChooser,        WindowType::LocSwitchWindow,         WindowType::AchievementsWindow,
-    WindowType::HotelMapsWindow,     WindowType::BundleAchievementsPopup, WindowType::BundleBonusesPopup,
-    WindowType::BundleLocSwitchPopup};
+    windowType<HotelChooserWindow>,        windowType<LocSwitchWindow>,         windowType<AchievementsWindow>,
+    windowType<HotelMapsWindow>,     windowType<BundleAchievementsPopup>, windowType<BundleBonusesPopup>,
+    windowType<BundleLocSwitchPopup>};
 
 /// Errors that the player is told in the same words are one kind.
 static BundleErrorType KindOf(const DownloadBundlesListenerRef& listener) {
@@ -100,7 +105,7 @@ void BundleErrorViewAgregator::ReloadFailedBundles(Listeners failed) {
 /// Where a hotel must be shown, one that is here takes the place of the missing one.
 Task<> BundleErrorViewAgregator::CancelFailedBundles(Listeners failed) {
     LocationInfoRef available;
-    if (IsPlayerOnStartMenu() || windows.IsWindowOpened(WindowType::LocSwitchWindow)) available = hotels->FindAvailableHotel();
+    if (IsPlayerOnStartMenu() || windows.IsWindowOpened<LocSwitchWindow>()) available = hotels->FindAvailableHotel();
     for (const DownloadBundlesListenerRef& listener : failed) listener->CancelReload();
     if (available) co_await hotelScenes->LoadHotelSceneInsteadOf(failed[0]->Key, available->Name);
 }

@@ -7,9 +7,9 @@
 
 namespace velmora {
 
-static const WindowClass<LoadBundleFailedWindow> failed(WindowType::BundleFailedWindow);
-static const WindowClass<BundleNetworkErrorWindow> network(WindowType::BundleNetworkErrorWindow);
-static const WindowClass<BundleDiskSpaceErrorWindow> diskSpace(WindowType::BundleDiskSpaceErrorWindow);
+static const WindowClass<LoadBundleFailedWindow> failed;
+static const WindowClass<BundleNetworkErrorWindow> network;
+static const WindowClass<BundleDiskSpaceErrorWindow> diskSpace;
 
 void LoadBundleFailedWindow::Describe(Fields& f) {
     WindowController::Describe(f);

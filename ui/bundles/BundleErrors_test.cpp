@@ -7,6 +7,7 @@
 #include "engine/ui/NodePlan.h"
 #include "engine/ui/Pointer.h"
 #include "ui/bundles/BundleErrorWindows.h"
+#include "ui/scenes/HotelDownloadPopup.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -26,9 +27,6 @@ template <class T> struct HotelSample : AnyWindowSample {
 const HotelSample<LoadBundleFailedWindow> failedSample;
 const HotelSample<BundleNetworkErrorWindow> networkSample;
 const HotelSample<BundleDiskSpaceErrorWindow> diskSample;
-
-/// Where players choose what to download next.
-struct HotelMapSample : WindowController {};
 
 struct BundleErrorsTest : ContentFixture {
     BundleErrorsTest() {
@@ -71,7 +69,6 @@ struct BundleErrorsTest : ContentFixture {
     std::atomic<bool> hasMaps = false;
     LocalServer server{{{"maps", [this](const std::string&) { return LocalServer::Reply("maps", hasMaps ? "200 OK" : "404 Not Found"); }},
                         {"forged", [](const std::string&) { return LocalServer::Reply("forged"); }}}};
-    const WindowClass<HotelMapSample> hotelMap{WindowType::HotelMapsWindow};
     WindowManager& windows = Prepare();
     BundleErrorViewAgregator& errors = container.Get<BundleErrorViewAgregator>();
 };
@@ -86,14 +83,14 @@ TEST_F(BundleErrorsTest, WaitForTheLobbyAndComeOneKindAfterTheOther) {
 
     Task<> activity = errors.Show();
     Run(1);
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>));
     hasMaps = true;
     EXPECT_TRUE(Tap("reloadButton"));
     EXPECT_TRUE(maps->IsAlreadyDownloaded());
-    EXPECT_TRUE(IsOpen(WindowType::BundleFailedWindow));
+    EXPECT_TRUE(IsOpen(windowType<LoadBundleFailedWindow>));
 
     EXPECT_TRUE(Tap("tryLaterButton"));
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow)) << "the skins have failed again";
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>)) << "the skins have failed again";
     EXPECT_TRUE(Tap("tryLaterButton"));
     EXPECT_TRUE(activity.IsDone());
     EXPECT_FALSE(errors.IsWanted());
@@ -105,18 +102,19 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
         void OnCancel() { isCancelled = true; }
         bool isCancelled = false;
     };
-    windows.ShowWindow<HotelMapSample>();
+    windows.ShowWindow<BundleAchievementsPopup>("test", container.Get<BundlesController>().CreateBundlesListener("honest"),
+                                                std::make_shared<bool>());
     Run(1);
     DownloadBundlesListenerRef maps = Download("maps");
     Owner owner(*maps);
     Run(1);
     Download("skins");
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>));
     EXPECT_TRUE(Tap("tryLaterButton"));
     EXPECT_TRUE(owner.isCancelled);
-    EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow)) << "for the skins";
+    EXPECT_TRUE(IsOpen(windowType<BundleNetworkErrorWindow>)) << "for the skins";
     EXPECT_TRUE(Tap("tryLaterButton"));
-    EXPECT_FALSE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_FALSE(IsOpen(windowType<BundleNetworkErrorWindow>));
 
     DownloadBundlesListenerRef again = Download("maps");
     Owner quick(*again);
@@ -124,7 +122,7 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
     TapByName(container.Get<Scenes>().Stage(), "tryLaterButton");
     Run(1);
     EXPECT_TRUE(quick.isCancelled) << "also while the window still opens";
-    EXPECT_FALSE(IsOpen(WindowType::BundleNetworkErrorWindow));
+    EXPECT_FALSE(IsOpen(windowType<BundleNetworkErrorWindow>));
 }
 
 }

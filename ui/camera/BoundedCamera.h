@@ -73,7 +73,6 @@ public:
     /// While anyone holds it, it does not spring back.
     void LockRubber(Object& locker);
     void UnlockRubber(Object& locker);
-    void UnlockRubberAll() { rubberLockers.clear(); }
     /// How far the view is past the soft limits, 1 at the hard ones, and which way leads back.
     CameraVelocity GetRubberPowerCoefs() const;
     CameraVelocity RubberVelocity() const;

@@ -18,9 +18,9 @@ static const bool zoomLayersAreKnown =
 
 void CameraZoomLayer::Describe(Fields& f) { f(FIELDS(layer, inverted, isVisible)); }
 
-void CameraZoomLayer::OnEnable() { Listen<CameraSizeChanged, &CameraZoomLayer::UpdateVisabilityState>(); }
+void CameraZoomLayer::OnEnable() { Listen<CameraSizeChanged, &CameraZoomLayer::UpdateVisibilityState>(); }
 
-void CameraZoomLayer::UpdateVisabilityState() {
+void CameraZoomLayer::UpdateVisibilityState() {
     if (!camera) return;
     bool shall = camera->IsLayerVisible(layer) != inverted;
     for (const Component* each : node->Components())

@@ -26,7 +26,7 @@ class CameraZoomLayer : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
     bool IsVisible() const { return isVisible; }
-    void UpdateVisabilityState();
+    void UpdateVisibilityState();
 
 protected:
     void OnCreate() override { InitVisibility(isVisible); }

@@ -49,7 +49,6 @@ class ExternalWidgetsController : public Component {
 public:
     void Describe(Fields& f) override;
     void SkipAll();
-    int PreparedWidgets() const { return int(views.size()); }
 
 protected:
     void OnCreate() override;

@@ -12,6 +12,8 @@
 
 namespace velmora {
 
+class AchievementsWindow;
+
 namespace {
 
 /// A player on his sofa.
@@ -101,7 +103,7 @@ TEST_F(GamePad, MovesAFingerThatTapsInTheLobby) {
 
 TEST_F(GamePad, PullsWhatScrollsAndPausesALevel) {
     WindowManager& windows = game.Get<WindowManager>();
-    windows.ShowWindow(WindowType::AchievementsWindow);
+    windows.ShowWindow(windowType<AchievementsWindow>);
     Frames(1);
     const Ref<Node> shelf = Find([](Node& each) { return each.scrollRange != Vec2(); }, scenes.Stage());
     ASSERT_TRUE(shelf);
@@ -113,7 +115,7 @@ TEST_F(GamePad, PullsWhatScrollsAndPausesALevel) {
     Push(0, 0);
     Hold(false);
     EXPECT_NE(shelf->scroll, Vec2());
-    EXPECT_EQ(windows.CurrentWindow()->Type, WindowType::AchievementsWindow) << "nothing was tapped";
+    EXPECT_TRUE(windows.CurrentWindow()->Is<AchievementsWindow>()) << "nothing was tapped";
     windows.HideAllWindows();
     Frames(1);
 

@@ -19,7 +19,7 @@
 
 namespace velmora {
 
-static const WindowClass<AdditionalWindow> additional(WindowType::AdditionalWindow);
+static const WindowClass<AdditionalWindow> additional;
 
 void AdditionalWindow::Describe(Fields& f) {
     WindowController::Describe(f);

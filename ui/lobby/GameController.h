@@ -31,8 +31,6 @@ public:
     bool LevelStarted() const { return levelStarted; }
     static bool IsPlayingToGame();
     void PlayLobbyMusic();
-    /// The lobby's music from now on.
-    void SetupLobbyAudioEvent(AudioEvent music) { lobbyAudioEvent = music; }
 
 protected:
     void OnCreate() override;

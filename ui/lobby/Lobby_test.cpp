@@ -25,6 +25,8 @@
 
 namespace velmora {
 
+class WinWindow;
+
 namespace {
 
 struct EventLives : Object, ILivesWidgetInfoProvider {
@@ -184,14 +186,14 @@ TEST_F(Lobby, AsksOnTheBackKeyWhetherToLeaveWhenNothingElseShows) {
     auto pressBack = [&] {
         game.Get<Pointer>().BackKey();
         Frames(1);
-        return windows.IsWindowOpened(WindowType::QuitGameWindow);
+        return windows.IsWindowOpened<QuitGameWindow>();
     };
     {
         ActivityBlocker conflict("save_conflict");
         EXPECT_FALSE(pressBack());
     }
     Frames(1);
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::QuitGameWindow));
+    EXPECT_TRUE(windows.IsWindowOpened<QuitGameWindow>());
     windows.HideAllWindows();
     Frames(1);
     EXPECT_TRUE(pressBack());

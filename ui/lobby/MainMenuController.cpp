@@ -17,7 +17,7 @@ namespace velmora {
 
 template struct Components<MainMenuController>;
 
-void MainMenuController::Describe(Fields& f) { f(FIELDS(mainMenuType, music, animator, interfaceBlocker, playButtonWidget, livesWidget)); }
+void MainMenuController::Describe(Fields& f) { f(FIELDS(mainMenuType, music, animator, playButtonWidget, livesWidget)); }
 
 void MainMenuController::Show(bool instant) {
     activitiesActive = true;
@@ -35,8 +35,6 @@ void MainMenuController::Hide(bool instant, bool dontDisable) {
     if (instant) animator->SetTrigger("Instant");
     if (!dontDisable) animator->SetTrigger("Disable");
 }
-
-void MainMenuController::BlockInterface(bool blocked) { interfaceBlocker->SetActive(blocked); }
 
 void MainMenuController::SetPauseActivities(bool paused) {
     pauseActivities = paused;

@@ -21,8 +21,6 @@ public:
 
     void Show(bool instant = false);
     void Hide(bool instant = false, bool dontDisable = false);
-    /// A sheet over all that can be pressed.
-    void BlockInterface(bool blocked);
 
     /// Pauses the activities until it is taken back.
     void SetPauseActivities(bool paused);
@@ -62,7 +60,6 @@ private:
     MainMenuType mainMenuType = MainMenuType::Main;
     AudioEvent music{};
     Ref<Animator> animator;
-    Ref<Node> interfaceBlocker;
     Ref<velmora::PlayButtonWidget> playButtonWidget;
     Ref<velmora::LivesWidget> livesWidget;
 

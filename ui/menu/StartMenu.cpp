@@ -15,6 +15,8 @@
 
 namespace velmora {
 
+class SuccessSyncWindow;
+
 void StartMenu::NavigationButton::Describe(Fields& f) { f(FIELDS(button, label, loading)); }
 
 void StartMenu::NavigationButton::SetInteractable(bool interactable) {
@@ -33,7 +35,7 @@ void StartMenu::OnEnable() {
     analytics.SendEvent("ScreenShown", {{"screen", "StartMenu"}});
     if (preferences.GetInt("ConflictResolved") > 0) {   // the hotel of another device has moved in
         preferences.Delete("ConflictResolved");
-        windows.ShowWindow(WindowType::SuccessSyncWindow, "StartMenu");
+        windows.ShowWindow(windowType<SuccessSyncWindow>, "StartMenu");
     }
 }
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "ui/widgets/ItemPicture.h"
+#include "ui/items/UICashDataProvider.h"
 
 namespace velmora {
 
@@ -21,10 +21,10 @@ void PlaceBubble::Set(const PlacedThing& over, bool canPay) {
     icon->SetSprite(over.icon);
     icon->SetActive(!over.icon.empty());
     for (const Ref<Text>& old : std::exchange(amounts, {})) old->node->Destroy();
-    for (const auto& [item, count] : over.price.Items()) {
+    for (const ItemVisualData& item : visuals.GetItemsVisualData(over.price)) {
         Text& one = Templates::Copy(*amount, *price);
-        one.SetText(Format("{0}", count));
-        one.node->box.sprite = ItemPicture(item);
+        one.SetText(Format("{0}", item.ItemCount));
+        one.node->box.sprite = item.SpriteSmall;
         one.SetActive(true);
         amounts.emplace_back(&one);
     }

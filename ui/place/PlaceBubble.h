@@ -7,6 +7,7 @@ namespace velmora {
 class Button;
 class Image;
 class Text;
+class UICashDataProvider;
 
 /// Hangs over a thing: what it costs, or what waits there.
 class PlaceBubble : public Component {
@@ -28,6 +29,7 @@ private:
     Ref<Text> amount;   // of one item of the price; copied for each
     std::vector<Ref<Text>> amounts;
     std::string thing;
+    UICashDataProvider& visuals = Inject();
 };
 
 }

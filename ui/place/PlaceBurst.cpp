@@ -43,13 +43,15 @@ void PlaceBurst::OnDraw(Canvas& canvas) {
         const float age = (now - spark.late) / (seconds - 0.25f);
         if (age <= 0 || age >= 1) continue;
         const float gone = 1 - (1 - age) * (1 - age);   // quick at first
-        const float size = spark.isDust ? spark.size * std::min(1.0f, 0.5f + 4 * age) : spark.size * (1 - age * age);
         const Vec2 at = node->rect.Centre() +
                         Vec2{spark.from.x + spark.way.x * gone, spark.from.y + spark.way.y * gone + 160 * age * age * !spark.isDust};
+        const float scale = spark.isDust ? 0.6f + gone : 1 - age * age, size = spark.size;
+        const Rect place{at.x - size / 2, at.y - size / 2, size, size};
         Color color = spark.color;
-        if (spark.isDust) color.a = std::uint8_t(235 * std::min(1.0f, 1.6f * (1 - age)) * (1 - age * age));
-        canvas.Push({}, {1, 1}, spark.spin * age, at, 1);
-        canvas.Shape({at.x - size / 2, at.y - size / 2, size, size}, spark.isDust ? size / 2 : size / 5, color, color);
+        if (spark.isDust) color.a = std::uint8_t(255 * std::min(1.0f, 1.8f * (1 - age)));
+        canvas.Push({}, {scale, scale}, spark.spin * age, at, 1);
+        if (spark.isDust) canvas.Sprite(place, "pictures/puff", color);
+        else canvas.Shape(place, size / 5, color, color);
         canvas.Pop();
     }
 }

@@ -7,8 +7,8 @@
 
 namespace velmora {
 
-static const WindowClass<BundleHotelChooserPopup> question(WindowType::BundleHotelChooserPopup);
-static const WindowClass<BundleStartMenuPopup> startMenu(WindowType::BundleStartMenuPopup);
+static const WindowClass<BundleHotelChooserPopup> question;
+static const WindowClass<BundleStartMenuPopup> startMenu;
 
 int MegabytesOf(const DownloadBundlesListener& download) {
     constexpr std::int64_t megabyte = 1 << 20;

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const WindowClass<BundleNotActualHotelPopup> notActualHotel(WindowType::BundleNotActualHotelPopup);
+static const WindowClass<BundleNotActualHotelPopup> notActualHotel;
 
 void BundleNotActualHotelPopup::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -8,9 +8,9 @@
 
 namespace velmora {
 
-static const WindowClass<BundleAchievementsPopup> achievement(WindowType::BundleAchievementsPopup);
-static const WindowClass<BundleBonusesPopup> bonus(WindowType::BundleBonusesPopup);
-static const WindowClass<BundleLocSwitchPopup> nextHotel(WindowType::BundleLocSwitchPopup);
+static const WindowClass<BundleAchievementsPopup> achievement;
+static const WindowClass<BundleBonusesPopup> bonus;
+static const WindowClass<BundleLocSwitchPopup> nextHotel;
 
 static constexpr float road = 600;   // that the truck drives until all is here
 

@@ -8,6 +8,9 @@
 
 namespace velmora {
 
+class BundleNetworkErrorWindow;
+class LoadBundleFailedWindow;
+
 template <class Popup, class Given> struct MissingHotelSample : AnyWindowSample {
     explicit MissingHotelSample() : AnyWindowSample(TypeOf<Popup>(), "", &SetUp) {}
     static Task<> SetUp(WindowController& window) {
@@ -58,14 +61,14 @@ struct HotelVisitor : Object {
 TEST_F(HotelDownload, TakesThereWhoHasWaited) {
     HotelVisitor player;
     player.Go(hotels);
-    RunUntil([&] { return IsOpen(WindowType::BundleLocSwitchPopup); });
+    RunUntil([&] { return IsOpen(windowType<BundleLocSwitchPopup>); });
     ASSERT_TRUE(TapByName(scenes.Stage(), "CancelButton"));
     RunUntil([&] { return player.outcome == "stays"; });
 
     player.Go(hotels);
-    RunUntil([&] { return IsOpen(WindowType::BundleLocSwitchPopup); });
+    RunUntil([&] { return IsOpen(windowType<BundleLocSwitchPopup>); });
     ASSERT_TRUE(TapByName(scenes.Stage(), "LoadButton"));
-    RunUntil([&] { return IsOpen(WindowType::BundleFailedWindow) || IsOpen(WindowType::BundleNetworkErrorWindow); });
+    RunUntil([&] { return IsOpen(windowType<LoadBundleFailedWindow>) || IsOpen(windowType<BundleNetworkErrorWindow>); });
     EXPECT_EQ(player.outcome, "waits");
     works = true;
     ASSERT_TRUE(TapByName(scenes.Stage(), "reloadButton"));

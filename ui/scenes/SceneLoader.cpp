@@ -13,6 +13,8 @@
 
 namespace velmora {
 
+class LoadBundleFailedWindow;
+
 using namespace ScenesStaticData;
 
 static void LogFinished(std::string_view what, double start) {
@@ -92,7 +94,7 @@ void SceneLoader::Unload(const std::string& name) {
 Task<> SceneLoader::ReturnToStartMenu(std::string failed) {
     AtEnd told([this] {
         loadingScreen.Hide();
-        windows.ShowWindow(WindowType::BundleFailedWindow, "SceneLoader");
+        windows.ShowWindow(windowType<LoadBundleFailedWindow>, "SceneLoader");
     });
     UnloadAll(SceneLifeType::Hotel);
     UnloadAll(SceneLifeType::UI);

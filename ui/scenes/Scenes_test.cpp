@@ -32,6 +32,10 @@
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
+namespace velmora {
+class LoadBundleFailedWindow;
+}
+
 using namespace velmora;
 
 namespace {
@@ -171,7 +175,7 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
         EXPECT_NE(LoadScene("Regrata"), "");
         EXPECT_TRUE(IsAtRest()) << broken[0];
         EXPECT_EQ(Standing(), "EntryPoint ");
-        EXPECT_TRUE(Get<WindowManager>().IsWindowOpened(WindowType::BundleFailedWindow));
+        EXPECT_TRUE(Get<WindowManager>().IsWindowOpened<LoadBundleFailedWindow>());
         Get<WindowManager>().HideAllWindows();
         for (const std::string& scene : broken) Write(scene);
         ForgetPlans();

@@ -18,6 +18,9 @@
 
 namespace velmora {
 
+class LoadBundleFailedWindow;
+class SuccessSyncWindow;
+
 template struct Components<StartMenuBundleController>;
 
 void StartMenuBundleController::Describe(Fields& f) { f(FIELDS(defaultButtonPanel, playButon, loadingProgressPanel, progressBar)); }
@@ -31,7 +34,7 @@ Task<> StartMenuBundleController::WaitForProgress() {
     if (!node) co_return;
     if (!progress->IsReady()) {
         Log::Error("There is no hotel to play in");
-        windows.ShowWindow(WindowType::BundleFailedWindow, "StartMenu");
+        windows.ShowWindow(windowType<LoadBundleFailedWindow>, "StartMenu");
         co_return;
     }
     Listen<ProgressLocationUpdated, &StartMenuBundleController::InitView>();
@@ -42,7 +45,7 @@ Task<> StartMenuBundleController::WaitForProgress() {
 
 /// The game that was taken from the cloud may stand in another hotel.
 void StartMenuBundleController::OnWindowHidden(const Window_Hide& event) {
-    if (event.Window && event.Window->Type == WindowType::SuccessSyncWindow) InitView();
+    if (event.Window && event.Window->Is<SuccessSyncWindow>()) InitView();
 }
 
 /// Meanwhile content may have been thrown away to make room.

@@ -39,7 +39,7 @@ void ShowableTooltipWidget::Hide() {
     hidesAt = 0;
     state = State::Hiding;
     fade.Replace(Tween::Fade(node, 0, fadeTime).For(this).OnComplete([this] { End(); }));
-    HiddingStarted();
+    HidingStarted();
 }
 
 void ShowableTooltipWidget::End() {

@@ -19,7 +19,7 @@ public:
     void FastHide() { SetActive(false); }   // tells nobody
     void SetHideOnInput(bool enabled) { hideOnInput = enabled; }
     State CurrentState() const { return state; }
-    CallbackList<> HiddingStarted, Hidden;
+    CallbackList<> HidingStarted, Hidden;
 
 protected:
     void OnEnable() override;

@@ -22,7 +22,7 @@ public:
     void ShowTooltip();
     void HideTooltip();
     bool IsShowing() const { return bool(tooltip); }
-    CallbackList<> BeforeShown, Shown, Hided;
+    CallbackList<> BeforeShown, Shown, Hidden;
 
     bool IsInteractable() const override { return IsEnabled() && said; }
     void Press(Vec2 at) override { wasShowing = IsShowing(); }
@@ -33,7 +33,7 @@ protected:
     void OnDisable() override { HideTooltip(); }
 
 private:
-    void OnTooltipHide() { Hided(); }
+    void OnTooltipHide() { Hidden(); }
 
     std::string localeKey, image;
     std::string customTooltipBase = "widgets/TooltipBase";

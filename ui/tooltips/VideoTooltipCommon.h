@@ -32,7 +32,6 @@ class VideoTooltipSummonerCommon : public Component {
 public:
     void Describe(Fields& f) override;
     void SetVideoClip(std::string clip);
-    void SetAnchorObject(Ref<Node> anchor) { anchorObject = std::move(anchor); }
 
 protected:
     void OnEnable() override;

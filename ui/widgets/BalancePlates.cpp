@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-template struct Components<BalanceCoinsWidget, BalanceCrystalWidget, BalanceSecondChanceCouponWidget>;
+template struct Components<BalanceItemWidget, BalanceCoinsWidget, BalanceCrystalWidget, BalanceSecondChanceCouponWidget>;
 
 void BalanceCoinsWidget::Describe(Fields& f) {
     BalanceWidget::Describe(f);
@@ -64,6 +64,22 @@ int BalanceCoinsWidget::ActualBalance() const {
     const std::optional<HotelCoin> coin = Coin();
     return coin ? actualCoins[coin->branch]->GetAmount(*coin).value_or(0) : 0;
 }
+
+void BalanceItemWidget::Describe(Fields& f) {
+    BalanceWidget::Describe(f);
+    f(FIELDS(itemId));
+}
+
+void BalanceItemWidget::OnEnable() {
+    BalanceWidget::OnEnable();
+    Listen<&BalanceItemWidget::OnItemChanged>(wallet.OnInventoryItemChanged);
+}
+
+void BalanceItemWidget::OnItemChanged(const ItemCountDiff& change) {
+    if (change.itemName == itemId) UpdateBalance();
+}
+
+int BalanceItemWidget::ActualBalance() const { return wallet.GetItemCount(itemId); }
 
 void BalanceCurrencyWidget::OnEnable() {
     BalanceWidget::OnEnable();

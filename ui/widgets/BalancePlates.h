@@ -11,6 +11,7 @@ class IProgressControllerFacade;
 class WalletController;
 struct Currency_CountChange;
 struct HotelCoin;
+struct ItemCountDiff;
 
 /// The coins of the region where the player is, or of another one.
 class BalanceCoinsWidget : public BalanceWidget {
@@ -37,6 +38,23 @@ private:
     IProgressControllerFacade& progress = Inject();
     std::string targetProgressId;   // empty: the branch that is being played
     int overrideRegionNum = int(ItemIds::CoinsRegionsConstants::Current);
+};
+
+/// Anything that the wallet counts, by its id: {"template": "widgets/BalancePlate", "data": {"icon": "..."}, "components":
+/// {"BalanceItemWidget": {"itemId": "HQ_Coin"}}}
+class BalanceItemWidget : public BalanceWidget {
+public:
+    void Describe(Fields& f) override;
+    bool Takes(std::string_view id) const override { return id == itemId; }
+
+protected:
+    int ActualBalance() const override;
+    void OnEnable() override;
+
+private:
+    void OnItemChanged(const ItemCountDiff& change);
+    std::string itemId;
+    WalletController& wallet = Inject();
 };
 
 /// One of the wallet's currencies.

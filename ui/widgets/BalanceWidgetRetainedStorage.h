@@ -12,7 +12,6 @@ public:
 
     void AddCount(std::string_view currencyId, int count);
     void RemoveCount(std::string_view currencyId, int count) { AddCount(currencyId, -count); }
-    int GetCount(std::string_view currencyId) const { return counts.Get(currencyId); }
     const OrderedMap<std::string, int>& Counts() const { return counts; }
 
 private:

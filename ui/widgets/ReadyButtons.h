@@ -20,7 +20,7 @@ protected:
 private:
     void Open();
 
-    WindowType window{};
+    WindowType window;
     std::string source;   // for the statistics
     Lazy<WindowManager> windows = Inject();
 };

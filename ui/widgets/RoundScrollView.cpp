@@ -35,11 +35,6 @@ void RoundScrollView::AddItem(const Ref<Node>& item) {
 
 void RoundScrollView::RemoveItem(const Ref<Node>& item) { items.erase(Find(item)); }
 
-void RoundScrollView::SetItemAsLast(const Ref<Node>& item) {
-    const auto found = Find(item);
-    std::rotate(found, found + 1, items.end());
-}
-
 float RoundScrollView::Reach() const {
     const float length = float(int(items.size()) + virtualItems - 1) * itemWidth;
     return std::max(0.f, length - node->rect.w) / 2;

@@ -12,10 +12,8 @@ public:
 
     void AddItem(const Ref<Node>& item);   // as the last; throws when it is there already
     void RemoveItem(const Ref<Node>& item);
-    void SetItemAsLast(const Ref<Node>& item);
     bool ContainsItem(const Ref<Node>& item) const;
 
-    void ScrollToLeft() { SetContentAnchoredPosition(0); }
     /// Its first things come into sight.
     void ScrollToRight() { SetContentAnchoredPosition(itemWidth * float(items.size())); }
     bool CanScrollLeft() const { return position > -Reach() + 1; }

@@ -6,6 +6,8 @@
 
 namespace velmora {
 
+class ShopWindow;
+
 static const Installer analyticsControllerOldInstaller("AnalyticsControllerOld", [](Container& c) {
     c.Single<AnalyticsControllerOld>().As<IStateControllerInterface>();
 });
@@ -19,13 +21,13 @@ void AnalyticsControllerOld::Init() {
 
 void AnalyticsControllerOld::OnWindowShow(const Window_Show& event) {
     if (!event.Window) return;
-    EventParameters parameters{{"window", event.Window->Type}};
-    if (event.Window->Type == WindowType::ShopWindow) parameters["is_big_bank"] = false;
+    EventParameters parameters{{"window", event.Window->Kind().Name()}};
+    if (event.Window->Is<ShopWindow>()) parameters["is_big_bank"] = false;
     analytics.SendEvent("WindowShow", std::move(parameters));
 }
 
 void AnalyticsControllerOld::OnWindowHide(const Window_Hide& event) {
-    if (event.Window) analytics.SendEvent("WindowHide", {{"window", event.Window->Type}});
+    if (event.Window) analytics.SendEvent("WindowHide", {{"window", event.Window->Kind().Name()}});
 }
 
 }

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const WindowClass<ConfirmationWindow> confirmation(WindowType::UnionConfirmationWindow);
+static const WindowClass<ConfirmationWindow> confirmation;
 
 void ConfirmationWindow::Describe(Fields& f) {
     WindowController::Describe(f);

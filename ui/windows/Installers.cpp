@@ -2,7 +2,6 @@
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
 #include "ui/windows/BackButtonHandlers.h"
-#include "ui/windows/InitialWindows.h"
 #include "ui/windows/LobbyWindowStateDispatcher.h"
 #include "ui/windows/UIElementsProvider.h"
 #include "ui/windows/WindowBackgroundController.h"
@@ -16,7 +15,7 @@ static const Installer windows("WindowsInstaller", [](Container& c) {
     c.Single<ShowQuitWindow>().As<LobbyStep>();
     c.Single<BackCoreLobbyHandler>().As<BackButtonHandler>();
     c.Single<EmptyMenuHandler>().As<BackButtonHandler>();
-    ComponentTypes::Add<InitialWindows, LobbyWindowStateDispatcher, UIElementsProvider>();
+    ComponentTypes::Add<LobbyWindowStateDispatcher, UIElementsProvider>();
 });
 static const Installer background("WindowBackgroundController", [](Container& c) { c.Single<WindowBackgroundController>(); });
 static const Installer backButton("BackButtonController",

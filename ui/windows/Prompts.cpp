@@ -8,11 +8,11 @@
 
 namespace velmora {
 
-static const WindowClass<NoInternetWindow> noInternet(WindowType::NoInternetWindow);
-static const WindowClass<AdErrorWindow> adError(WindowType::AdErrorWindow);
-static const WindowClass<ConnectionWindow> connection(WindowType::ConnectionWindow);
-static const WindowClass<NewUpdateWindow> newUpdate(WindowType::NewUpdateWindow);
-static const WindowClass<QuitGameWindow> quitGame(WindowType::QuitGameWindow);
+static const WindowClass<NoInternetWindow> noInternet;
+static const WindowClass<AdErrorWindow> adError;
+static const WindowClass<ConnectionWindow> connection;
+static const WindowClass<NewUpdateWindow> newUpdate;
+static const WindowClass<QuitGameWindow> quitGame;
 
 static constexpr double longestConnection = 40;   // seconds
 

@@ -43,7 +43,7 @@ TEST_F(Prompts, TheBackKeyClosesTheTopWindowAndThenAsksWhetherToLeave) {
     Run(0.5);
     pointer.BackKey();
     Run(0.5);
-    ASSERT_TRUE(windows.IsWindowOpened(WindowType::QuitGameWindow));
+    ASSERT_TRUE(windows.IsWindowOpened<QuitGameWindow>());
     pointer.BackKey();
     EXPECT_TRUE(ApplicationDisabler::IsQuitting());
 }

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const WindowClass<TournamentInfoWindow> window(WindowType::TournamentInfoWindow);
+static const WindowClass<TournamentInfoWindow> window;
 template struct Components<InfoHint>;
 
 static constexpr float SecondsForHint = 0.35f;

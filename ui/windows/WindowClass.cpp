@@ -8,8 +8,8 @@ static std::vector<const AnyWindowClass*>& Entered() {
     return all;
 }
 
-AnyWindowClass::AnyWindowClass(const ComponentType& component, WindowType type, WindowSetup setup)
-    : component(component), type(type), setup(std::move(setup)) {
+AnyWindowClass::AnyWindowClass(const ComponentType& component, WindowSetup setup)
+    : component(component), setup(std::move(setup)) {
     ComponentTypes::Add(component);   // its template may name it, for its settings
     Entered().push_back(this);
 }

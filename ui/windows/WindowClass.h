@@ -1,5 +1,4 @@
 #pragma once
-#include "core/kinds/WindowType.h"
 #include "engine/object/Component.h"
 #include <functional>
 
@@ -16,14 +15,13 @@ public:
     AnyWindowClass(const AnyWindowClass&) = delete;
 
     const ComponentType& component;
-    const WindowType type;
     /// Without anything from a caller; none when its Setup can't do without.
     const WindowSetup setup;
 
     static const std::vector<const AnyWindowClass*>& All();
 
 protected:
-    AnyWindowClass(const ComponentType& component, WindowType type, WindowSetup setup);
+    AnyWindowClass(const ComponentType& component, WindowSetup setup);
     ~AnyWindowClass();
 };
 
@@ -38,10 +36,10 @@ template <class T, class... A> Task<> SetUpWindow(T& window, const A&... a) {
     return {};
 }
 
-/// Makes a window known, in its own source: `static const WindowClass<LoseWindow> lose(WindowType::LevelFailedWindow);`
+/// Makes a window known, in its own source: `static const WindowClass<LoseWindow> lose;`
 template <class T> class WindowClass : public AnyWindowClass {
 public:
-    explicit WindowClass(WindowType type) : AnyWindowClass(TypeOf<T>(), type, WithoutArguments()) {}
+    WindowClass() : AnyWindowClass(TypeOf<T>(), WithoutArguments()) {}
 
 private:
     static WindowSetup WithoutArguments() {

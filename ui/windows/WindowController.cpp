@@ -145,13 +145,13 @@ void WindowController::Announce(bool force) {
 void WindowController::TellOpen() {
     if (!showRequestSource) return;
     const std::string_view name = analyticsWindowName.empty() ? ClassName(*this) : std::string_view(analyticsWindowName);
-    analytics->SendEvent("window_open", {{"type", ToText(Type)}, {"name", name}, {"source", *showRequestSource}});
+    analytics->SendEvent("window_open", {{"type", Kind().Name()}, {"name", name}, {"source", *showRequestSource}});
 }
 
 void WindowController::TellClose() {
     if (!showRequestSource) showRequestSource = "unknown";
     const std::string_view name = analyticsWindowName.empty() ? ClassName(*this) : std::string_view(analyticsWindowName);
-    EventParameters parameters{{"type", ToText(Type)}, {"name", name}, {"source", *showRequestSource}};
+    EventParameters parameters{{"type", Kind().Name()}, {"name", name}, {"source", *showRequestSource}};
     if (hideWindowArgs)
         for (auto& [key, value] : hideWindowArgs->HideParams)
             if (!parameters.Has(key)) parameters[key] = value;

@@ -39,7 +39,6 @@ public:
     void Describe(Fields& f) override;
 
     // Settings
-    WindowType Type{};
     std::string analyticsWindowName;   // empty: its class
     Ref<Button> HideButton;            // closes it; the back key's first choice
     StartAnimType StartAnim = StartAnimType::ScaleUp;
@@ -52,6 +51,10 @@ public:
     bool displayOverWindow = false;       // the windows below stay visible
     bool PauseEnabled = false;            // the game's time stands still while it is open
     bool DisableHotelRender = false;      // covers the whole screen
+
+    /// Its class.
+    WindowType Kind() const { return WindowType(Type().name); }
+    template <class T> bool Is() const { return Kind() == windowType<T>; }
 
     WindowState State() const { return state; }
     bool IsShown() const { return state == WindowState::Shown; }

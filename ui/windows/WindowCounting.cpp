@@ -8,11 +8,11 @@ namespace {
 
 /// "JournalWindow|ShopWindow"
 struct WindowFilter {
-    explicit WindowFilter(const CountingFilter& filter) : types(filter.Values<WindowType>("")) {}
-    std::vector<WindowType> types;
+    explicit WindowFilter(const CountingFilter& filter) : types(filter.Names("")) {}
+    std::vector<std::string> types;
 };
 const Counting shown("ShowWindow", [](const Window_Show& e, const WindowFilter& wanted) -> int {
-    return e.Window && std::ranges::count(wanted.types, e.Window->Type);
+    return e.Window && std::ranges::count(wanted.types, e.Window->Kind().Name());
 });
 
 }

@@ -3,7 +3,6 @@
 #include "core/network/NetworkController.h"
 #include "core/time/PauseController.h"
 #include "core/utils/ApplicationDisabler.h"
-#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/object/ClassName.h"
 #include "engine/object/Scenes.h"
@@ -15,66 +14,6 @@ namespace velmora {
 
 static constexpr float dimTime = 0.1f;
 static constexpr float dimStays = 0.42f;   // after the last window began to close: the next one often follows
-
-/// Small windows that belong to the one below them.
-static bool LeavesOthersVisible(const WindowController& top) {
-    using enum WindowType;
-    static constexpr WindowType overlays[] = {
-        ShopWindow,
-        LevelFailedWindow,
-        ExchangeWindow,
-        DeliveryWindow,
-        PurchaseSuccessWindow,
-        PurchaseFailedWindow,
-        NoInternetWindow,
-        OfferRejectWindow,
-        TokensInfoWindow,
-        GameServicesWindow,
-        ChestWindowLight,
-        BundleFailedWindow,
-        BundleDiskSpaceErrorWindow,
-        BundleNetworkErrorWindow,
-        BundleStartMenuPopup,
-        BundlePreloadAllPopup,
-        BundleLocSwitchPopup,
-        BundleHotelChooserPopup,
-        CarCollectionsRules,
-        CarCollectionsMoneyBox,
-        BattlePassRewardByAdsWindow,
-        TreasureRaceRulesWindow,
-        ReceiveRewardWindow,
-        PetTutorialDialogWindow,
-        PetShowRulesWindow,
-        ExpeditionCompensationWindow,
-        ExpeditionAnnounceWindow,
-        ExpeditionEndWindow,
-        DummyTCFConsentWindow,
-        HotelSaleOfferInfoWindow,
-        HotelMapsInfoWindow,
-        ExpeditionBattlePassTokenShopWindow,
-        ExpeditionBattlePassMainInfoWindow,
-        ExpeditionBattlePassChestInfoWindow,
-        ExpeditionBattlePassTicketShopWindow,
-        ExpeditionBonusHotelInfoWindow,
-        ExpeditionMapInfoWindow,
-        ExpeditionMapAnnounceWindow,
-        ExpeditionMapChangeEventWindow,
-        CriticalRecommendationJournalInfoWindow,
-        HotelAccessInfoWindow,
-        RegataInfoWindow,
-        UniqueHotelSaleOfferInfoWindow,
-        AlternativeHotelMapsInfoWindow,
-        RaceTournamentLeagueWindow,
-        RaceTournamentChangeLeagueWindow,
-        RaceTournamentInfoWindow,
-        UniqueHotelTVWindow,
-        RenovationHotelMapInfoWindow,
-        RenovationHotelSaleOfferInfoWindow,
-        TemporaryExpeditionAnnounceWindow,
-        HotelPreviewWindow,
-    };
-    return top.displayOverWindow || Contains(overlays, top.Type);
-}
 
 static bool Holds(const std::vector<Ref<WindowController>>& list, const Ref<WindowController>& window) {
     return std::find(list.begin(), list.end(), window) != list.end();
@@ -95,8 +34,8 @@ WindowManager::WindowManager() { Listen<&WindowManager::OnStateChange>(); }
 void WindowManager::ShowWindow(WindowType type, std::string source) {
     const AnyWindowClass* found = nullptr;
     for (const AnyWindowClass* one : AnyWindowClass::All())
-        if (one->type == type && one->setup) found = one;
-    if (!found) return Log::Error("[WindowManager] Window not found {0}", ToText(type));
+        if (one->component.name == type.Name() && one->setup) found = one;
+    if (!found) return Log::Error("[WindowManager] Window not found {0}", type.Name());
     ShowWindow(*found, std::move(source), found->setup);
 }
 
@@ -104,12 +43,6 @@ static const AnyWindowClass* FindClass(const ComponentType& component) {
     for (const AnyWindowClass* one : AnyWindowClass::All())
         if (&one->component == &component) return one;
     return nullptr;
-}
-
-void WindowManager::Keep(const Ref<WindowController>& window) {
-    if (const AnyWindowClass* known = FindClass(static_cast<Component&>(*window).Type())) window->Type = known->type;
-    window->SetActive(false);
-    cache.Push(window);
 }
 
 Task<> WindowManager::Open(Request request) {
@@ -154,9 +87,6 @@ Task<> WindowManager::OpenAndWait(Request request) {
 Ref<WindowController> WindowManager::Make(const AnyWindowClass& windowClass) {
     try {
         auto& window = static_cast<WindowController&>(Templates::MakeView(windowClass.component, unseen));
-        window.Type = windowClass.type;
-        if (window.Type == WindowType::None)
-            Log::Warning("WindowController on object {0} have unknown window type!", windowClass.component.name);
         window.SetActive(false);
         return &window;
     } catch (const std::exception&) {
@@ -188,7 +118,7 @@ Task<> WindowManager::WaitWindowShownAsync(WindowType type) {
 
 bool WindowManager::IsWindowOpenedAndShown(WindowType type) const {
     Ref<WindowController> top = CurrentWindow();
-    return top && top->Type == type && top->IsShown();
+    return top && top->Kind() == type && top->IsShown();
 }
 
 Ref<WindowController> WindowManager::CurrentWindow() const {
@@ -199,13 +129,13 @@ Ref<WindowController> WindowManager::CurrentWindow() const {
 
 Ref<WindowController> WindowManager::TryGetOpenedWindow(WindowType type) const {
     for (const Ref<WindowController>& window : windows)
-        if (window && window->Type == type) return window;
+        if (window && window->Kind() == type) return window;
     return {};
 }
 
 Ref<WindowController> WindowManager::FindOpened(const ComponentType& component) const {
     for (const Ref<WindowController>& window : windows)
-        if (window && &static_cast<Component&>(*window).Type() == &component) return window;
+        if (window && &window->Type() == &component) return window;
     return {};
 }
 
@@ -275,16 +205,12 @@ void WindowManager::OnTopLeft(const Ref<WindowController>& leaving) {
 
 static bool WantsBackground(const Ref<WindowController>& window) { return window && window->WithBackground; }
 
-void WindowManager::TryHideBackground(bool force) {
-    if (force || std::ranges::none_of(windows, WantsBackground)) Dim(false);
-}
-
 void WindowManager::SetupLayers(const Ref<WindowController>& top) {
     Dim(std::ranges::any_of(windows, WantsBackground));
     if (top->WithBackground) Background().BringToFront();
     for (const Ref<WindowController>& window : std::vector(windows)) {
         if (!window) continue;
-        if (window == top || LeavesOthersVisible(*top)) window->SoftShow();
+        if (window == top || top->displayOverWindow) window->SoftShow();
         else window->SoftHide();
     }
     top->node->BringToFront();
@@ -341,10 +267,6 @@ void WindowManager::TryToHideByBackgroundClick() {
     if (!top || !top->BackgroundHide) return;
     EventManager::Fire(Window_TryHideByBackground{top});
     top->BackgroundClicked();
-}
-
-void WindowManager::TryToHideByBackButton() {
-    if (Ref<WindowController> top = CurrentWindow(); top && top->BackgroundHide) top->Hide();
 }
 
 }

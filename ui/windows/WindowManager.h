@@ -6,6 +6,7 @@
 namespace velmora {
 
 class NetworkController;
+class NoInternetWindow;
 class PauseController;
 class Scenes;
 
@@ -26,7 +27,7 @@ public:
     /// One that is of no use without the network; offline the player is told so instead.
     template <class T, class... A> void TryShowWindow(std::string source = "", A... a) {
         if (IsOnline(TypeOf<T>())) ShowWindow<T>(std::move(source), std::move(a)...);
-        else ShowWindow(WindowType::NoInternetWindow);
+        else ShowWindow(windowType<NoInternetWindow>);
     }
     /// Ends when the window has closed, or could not be opened.
     template <class T, class... A> Task<> ShowWindowCoroutine(std::string source = "", A... a) {
@@ -42,16 +43,19 @@ public:
     }
     /// From the bottom to the top.
     const std::vector<Ref<WindowController>>& OpeningWindows() const { return windows; }
-    /// Ends when one of this type is on top and has come to rest.
-    Task<> WaitWindowShownAsync(WindowType type);
+    /// Each of these takes a window's class, of which `class JournalWindow;` is enough, or a `WindowType` that data have named.
+    template <class T> bool IsWindowOpened() const { return IsWindowOpened(windowType<T>); }
+    template <class T> bool IsWindowOpenedAndShown() const { return IsWindowOpenedAndShown(windowType<T>); }   // on top, and at rest
+    template <class T> Ref<WindowController> TryGetOpenedWindow() const { return TryGetOpenedWindow(windowType<T>); }
+    template <class T> Task<> WaitWindowShownAsync() { return WaitWindowShownAsync(windowType<T>); }   // until it is on top, and at rest
     bool IsWindowOpened(WindowType type) const { return bool(TryGetOpenedWindow(type)); }
+    bool IsWindowOpenedAndShown(WindowType type) const;
     Ref<WindowController> TryGetOpenedWindow(WindowType type) const;
-    bool IsWindowOpenedAndShown(WindowType type) const;   // on top, and at rest
+    Task<> WaitWindowShownAsync(WindowType type);
     /// A window is open or on its way.
     bool IsBusy() const { return CurrentWindow() || HasWindowLoadingInCoroutine(); }
     bool IsFree() const { return !IsBusy(); }
     bool HasWindowLoadingInCoroutine() const { return !settingUp.empty(); }
-    bool IsChangingCurrentWindow() const { return HasWindowLoadingInCoroutine() && !CurrentWindow(); }   // the first is on its way
 
     /// Closes them all and forgets those on their way. A top window that is just appearing stays.
     void HideAllWindows();
@@ -59,16 +63,10 @@ public:
     void ForceKill();
     /// Closes the lowest of this class. False when none is open.
     template <class T> bool TryForceHideWindow() { return TryForceHideWindow(TypeOf<T>()); }
-    /// A closed window that a scene brings along: it will be opened in place of a new one of its class.
-    void Keep(const Ref<WindowController>& window);
     /// None of this class is kept to be opened again: an open one ends when it closes.
     template <class T> void DestroyWindow() { DestroyWindow(TypeOf<T>()); }
     /// As a tap beside the top window does.
     void TryToHideByBackgroundClick();
-    /// Unless forced, only when no open window wants what lies behind it dimmed.
-    void TryHideBackground(bool force);
-    /// Closes the top window when the back key may.
-    void TryToHideByBackButton();
 
 private:
     template <class T, class... A> static WindowSetup SetupOf(const A&... a) {

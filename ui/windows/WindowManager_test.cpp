@@ -59,9 +59,9 @@ struct WindowManagerTest : WindowsFixture {
         return *windows.CurrentWindow<T>();
     }
 
-    WindowClass<FirstWindow> first{WindowType::PlayWindow};
-    WindowClass<SecondWindow> second{WindowType::SettingsWindow};
-    WindowClass<SlowWindow> slow{WindowType::OfferWindow};
+    WindowClass<FirstWindow> first;
+    WindowClass<SecondWindow> second;
+    WindowClass<SlowWindow> slow;
     EventRecorder events;
 };
 
@@ -234,7 +234,7 @@ TEST_F(WindowManagerTest, OthersCanEndAWindowInWhateverStateItIs) {
     EXPECT_TRUE(windows.TryForceHideWindow<FirstWindow>());
     Run(1);
     EXPECT_FALSE(first) << "it is not kept";
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::SettingsWindow));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<SecondWindow>());
 }
 
 TEST_F(WindowManagerTest, BehindWindowsTheHotelStandsStillAndIsNotDrawnWhenItIsCovered) {
@@ -337,8 +337,8 @@ TEST_F(WindowManagerTest, AClosedWindowIsUsedAgainAlsoWhenItWasWantedTooEarly) {
 TEST_F(WindowManagerTest, TheStatisticsHearOfEachWindow) {
     FirstWindow& window = Open<FirstWindow>();
     window.Hide(HideWindowArgs({{"closed_by", "user"}, {"source", "elsewhere"}}));
-    EXPECT_EQ(told.Take(), R"(window_open {"type":"PlayWindow","name":"FirstWindow","source":"test"}, )"
-                           R"(window_close {"type":"PlayWindow","name":"FirstWindow","source":"test","closed_by":"user"})");
+    EXPECT_EQ(told.Take(), R"(window_open {"type":"FirstWindow","name":"FirstWindow","source":"test"}, )"
+                           R"(window_close {"type":"FirstWindow","name":"FirstWindow","source":"test","closed_by":"user"})");
 }
 
 TEST_F(WindowManagerTest, TimeStandsStillWhileAWindowWantsIt) {
@@ -382,25 +382,12 @@ TEST_F(WindowManagerTest, WindowsEndWithTheirScene) {
     EXPECT_TRUE(Open<FirstWindow>().IsShown());
 }
 
-TEST_F(WindowManagerTest, ASceneBringsAWindowOfItsOwn) {
-    WriteWhole(folder / "scenes/Lobby.json", R"({"components": {"InitialWindows": {"initial": ["#festive"]}}, "children": [
-        {"name": "festive", "active": false, "components": {"SecondWindow": {"BackgroundHide": true}}}]})");
-    container.Get<Scenes>().Load("Lobby", true);
-    Run(0.1);
-    SecondWindow& window = Open<SecondWindow>();
-    EXPECT_EQ(window.node->name, "festive");
-    EXPECT_TRUE(window.BackgroundHide);
-    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::SettingsWindow));
-}
-
 TEST_F(WindowManagerTest, AWrongEntryKeepsNoOtherWindowClosed) {
     LogRecorder log;
-    WindowClass<FirstWindow> twice(WindowType::RetryLevelWindow);
-    WindowClass<SecondWindow> nameless(WindowType::None);
-    EXPECT_EQ(Open<FirstWindow>().Type, WindowType::PlayWindow);
-    windows.ShowWindow(WindowType::SettingsWindow, "test");
-    EXPECT_TRUE(windows.IsWindowOpened(WindowType::SettingsWindow));
+    WindowClass<FirstWindow> twice;
+    windows.ShowWindow(windowType<SecondWindow>, "test");
+    EXPECT_TRUE(windows.IsWindowOpened<SecondWindow>());
     EXPECT_EQ(log.errors, 0);
-    windows.ShowWindow(WindowType::OfferWindow, "test");   // needs something that nobody gives
+    windows.ShowWindow(windowType<SlowWindow>, "test");   // needs something that nobody gives
     EXPECT_EQ(log.errors, 1);
 }

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const WindowClass<UnionOfferWindow> window(WindowType::UnionOfferWindow);
+static const WindowClass<UnionOfferWindow> window;
 template struct Components<UnionOfferWindowLot>;
 
 void UnionOfferWindowLot::Describe(Fields& f) {

@@ -21,7 +21,7 @@
 
 namespace velmora {
 
-static const WindowClass<CreateUnionWindow> createWindow(WindowType::CreateUnionWindow);
+static const WindowClass<CreateUnionWindow> createWindow;
 template struct Components<UnionChoiceWidget>;
 
 static constexpr int shortestName = 3;   // the server wants no less

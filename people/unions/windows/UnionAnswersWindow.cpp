@@ -18,8 +18,8 @@
 
 namespace velmora {
 
-static const WindowClass<UnionJoinInRequestsWindow> requestsWindow(WindowType::UnionJoinInRequestsWindow);
-static const WindowClass<UnionMyInvitesWindow> invitesWindow(WindowType::UnionMyInvitesWindow);
+static const WindowClass<UnionJoinInRequestsWindow> requestsWindow;
+static const WindowClass<UnionMyInvitesWindow> invitesWindow;
 template struct Components<UnionAnswerWidget>;
 
 static constexpr float toastSeconds = 2.5f;

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const WindowClass<UnionFullInfoWindow> infoWindow(WindowType::UnionFullInfoWindow);
+static const WindowClass<UnionFullInfoWindow> infoWindow;
 
 void UnionFullInfoWindow::Describe(Fields& f) {
     WindowController::Describe(f);

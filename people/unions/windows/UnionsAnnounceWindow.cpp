@@ -9,8 +9,8 @@
 
 namespace velmora {
 
-static const WindowClass<UnionsAnnounceWindow> announceWindow(WindowType::UnionsAnnounceWindow);
-static const WindowClass<UnionsInfoWindow> rulesWindow(WindowType::UnionsInfoWindow);
+static const WindowClass<UnionsAnnounceWindow> announceWindow;
+static const WindowClass<UnionsInfoWindow> rulesWindow;
 
 void UnionsAnnounceWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const WindowClass<UnionsMainWindow> mainWindow(WindowType::UnionsMainWindow);
+static const WindowClass<UnionsMainWindow> mainWindow;
 
 void UnionsMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);

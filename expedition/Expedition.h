@@ -1,0 +1,113 @@
+#pragma once
+#include "engine/object/Owned.h"
+#include "events/schedule/LiveEvent.h"
+#include "expedition/ExpeditionEventData.h"
+#include "messages/ExpeditionData.h"
+#include "messages/SaveDataObject.h"
+#include "meta/rewards/OwedRewards.h"
+
+namespace velmora {
+
+class Island;
+class Scenes;
+class WalletController;
+
+/// What is saved of an expedition: the same in both messages. Ask for it anew each time.
+struct ExpeditionSave {
+    std::string& EventId;
+    bool &TimeOverNotified, &EventCanBeFinished;
+    Map<std::string, bool>& flags;      // what the story has told
+    Shared<SaveDataObject>& Current;    // the island
+    List<QueueSaveDataObject>& Queue;   // a line for each on which the player was
+
+    QueueSaveDataObject& Entry(const std::string& eventId);   // a new one, where there is none
+};
+
+/// A journey to an island. It begins for each player when he may go, and lasts some days from then on.
+///
+/// There are two: the main one, and one for a short time that runs beside it. Both sleep until "ExpeditionEventRemoteData" is there.
+class Expedition : public LiveEvent {
+public:
+    ~Expedition() override;
+
+    const ExpeditionEventData* Data() const { return data; }   // of the one that runs, or none
+    /// Null while none runs. Its rules need no scene.
+    Ref<Island> TheIsland() const;
+    CallbackList<> OnIslandOpened;   // it is another one now
+    virtual ExpeditionSave Save() const = 0;
+    SaveDataObject& Current() const { return Save().Current.OrNew(); }
+
+    bool GetFlag(const std::string& flag) const;
+    void SetFlag(const std::string& flag, bool value = true);
+    CallbackList<std::string, bool> OnFlagChanged;
+
+    /// What the player has reached and not taken, once the time is over.
+    std::optional<OwedReward> Owed();
+
+    std::string_view FeatureName() const override { return featureName; }
+
+protected:
+    Expedition(std::string name, const ExpeditionListDataSet& list);
+
+    DateTime BegunAt(const std::string& eventId) const;   // DateTime::Min: never
+    const ExpeditionEventData* Find(const std::string& eventId) const;
+
+private:
+    EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
+    EventMarks SavedMarks(const std::string& eventId) const override;
+    bool IsAnnounced(const std::string& eventId) const override;
+    void SetAnnounced(const std::string& eventId) override;
+    void WriteSchedule(EventSchedule& schedule, DateTime now) override;
+    void Refreshed() override;
+    void StateReplaced() override;
+    void TimeOver() override;
+    void ForgetEvents() override;
+    void SwitchedOff() override;
+
+    /// When he may go at the earliest; never: DateTime::Max.
+    virtual DateTime MayBeginFrom(const ExpeditionEventData& event) const = 0;
+    void OnStarted();
+    void OnSceneLeft(const std::string& scene);
+    void PayAll();
+
+    const std::string featureName;
+    const ExpeditionListDataSet& list;
+    std::vector<const ExpeditionEventData*> events;   // in its order; null: can't be read
+    const ExpeditionEventData* data = nullptr;
+    Owned<Island> island;
+    WalletController& wallet = Inject();
+};
+
+/// One after another, with days between them.
+class MainExpedition : public Expedition {
+public:
+    MainExpedition();
+    ExpeditionSave Save() const override;
+
+private:
+    DateTime MayBeginFrom(const ExpeditionEventData& event) const override;
+};
+
+/// Each once.
+class TemporaryExpedition : public Expedition {
+public:
+    TemporaryExpedition();
+    ExpeditionSave Save() const override;
+
+private:
+    DateTime MayBeginFrom(const ExpeditionEventData& event) const override;
+};
+
+/// Both of them.
+class Expeditions : public Object {
+public:
+    MainExpedition& main = Inject();
+    TemporaryExpedition& temporary = Inject();
+    /// That of the scene that is open, else the main one.
+    Expedition& InPlay() const;
+
+private:
+    Scenes& scenes = Inject();
+};
+
+}

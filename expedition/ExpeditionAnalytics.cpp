@@ -1,0 +1,94 @@
+#include "core/AtStart.h"
+#include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
+#include "expedition/Expedition.h"
+#include "expedition/Island.h"
+#include "state/wallet/WalletController.h"
+
+namespace velmora {
+
+namespace {
+
+/// Tells the outside services what happens on an island.
+class IslandReports : public Object {
+public:
+    explicit IslandReports(Expedition& expedition) : expedition(expedition) {
+        Listen<&IslandReports::OnIslandOpened>(expedition.OnIslandOpened);
+        Listen<&IslandReports::OnStarted>(expedition.OnEventStarted);
+        Listen<&IslandReports::OnEnd>(expedition.OnBeforeEventEnded);
+        OnIslandOpened();
+    }
+
+private:
+    void OnIslandOpened() {
+        const Ref<Island> island = expedition.TheIsland();
+        if (!island) return;
+        Listen<&IslandReports::OnQuestAdded>(island->story.OnQuestAdded);
+        Listen<&IslandReports::OnQuestCompleted>(island->story.OnQuestCompleted);
+        Listen<&IslandReports::OnPointsTaken>(island->story.OnPointsTaken);
+    }
+    void Send(std::string_view name, EventParameters parameters) {
+        parameters["id"] = expedition.EventId();
+        analytics.SendCustomEvent(name, std::move(parameters));
+    }
+    void OnQuestAdded(const IslandQuest* quest) {
+        Send("event_quest_start", {{"type", "quest"}, {"name", std::to_string(quest->AnalyticsId)}});
+    }
+    void OnQuestCompleted(const IslandQuest* quest) {
+        Send("event_quest_end", {{"type", "quest"}, {"name", std::to_string(quest->AnalyticsId)}});
+    }
+    void OnPointsTaken(const IslandTask* task, int) {
+        Send("event_quest_end", {{"type", "task"}, {"name", std::to_string(task->AnalyticsId)}});
+    }
+    void OnStarted() { analytics.SendEvent("event_start", {{"id", expedition.EventId()}, {"type", "expedition"}}); }
+    void OnEnd() {
+        const Ref<Island> island = expedition.TheIsland();
+        if (!island) return;
+        const int reached = island->presents.CompletedMilestoneIndex() + 1;
+        analytics.SendEvent("event_end", {{"id", expedition.EventId()},
+                                          {"type", "expedition"},
+                                          {"amount", reached},
+                                          {"result", reached == int(island->presents.Marks().size()) ? "win" : "lose"}});
+    }
+
+    Expedition& expedition;
+    AnalyticsController& analytics = Inject();
+};
+
+/// And what the player finds and spends there.
+class ExpeditionAnalytics : public Object {
+public:
+    ExpeditionAnalytics() { Listen<&ExpeditionAnalytics::OnItemChanged>(wallet.OnInventoryItemChanged); }
+
+private:
+    /// Energy that comes back by itself is no news.
+    void OnItemChanged(const ItemCountDiff& change) {
+        const Expedition& expedition = expeditions.InPlay();
+        const Ref<Island> island = expedition.TheIsland();
+        if (!island) return;
+        const bool isEnergy = change.itemName == ItemIds::ExpeditionEnergy;
+        const bool isResource = std::ranges::count(island->data.locationResourceDates, change.itemName, &LocationResource::id) > 0;
+        if ((!isEnergy && !isResource) || change.flowMessage.source == "timer") return;
+        EventParameters parameters{{"id", expedition.EventId()}};
+        if (isResource) parameters["type"] = change.itemName;
+        parameters["amount"] = isEnergy ? std::abs(change.diff) : change.diff;
+        parameters["source"] = isEnergy && change.diff < 0 ? "destroys" : change.flowMessage.source;
+        if (isEnergy) parameters["sub_source"] = change.flowMessage.subSource;
+        parameters["milestone_id"] = island->presents.CompletedMilestoneIndex() + 1;
+        analytics.SendCustomEvent(isEnergy ? "energy_flow" : "event_resources", std::move(parameters));
+    }
+
+    Expeditions& expeditions = Inject();
+    WalletController& wallet = Inject();
+    AnalyticsController& analytics = Inject();
+    IslandReports main{expeditions.main}, temporary{expeditions.temporary};
+};
+
+const Installer expeditionReports("ExpeditionAnalyticsInstaller", [](Container& c) {
+    c.Single<ExpeditionAnalytics>();
+    AtStart<ExpeditionAnalytics>(c);
+});
+
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "core/settings/RemoteSwitch.h"
+#include "expedition/ExpeditionPersistentData.h"
+#include "meta/levels/LevelInPlay.h"
+
+namespace velmora {
+
+class Expedition;
+class Expeditions;
+class Scenes;
+class WalletController;
+struct ExpeditionCoreEnergyDataSet;
+struct Level_Started;
+struct LevelInfo;
+
+/// Won levels of the newest hotel bring energy for the expedition, from the player's first visit to the island on.
+class ExpeditionCoreEnergy : public Object {
+public:
+    ExpeditionCoreEnergy();
+
+    bool IsActive() const;
+    int NextLevelAmount() const;   // what the next level here would bring; 0: nothing
+    /// What the level that is played will bring, or has brought: for whoever may lose it. 0: nothing.
+    int LevelAmount() const { return saved.Data().lastLevelEnergyAmount; }
+    CallbackList<int> OnPutEnergy;
+
+    static constexpr const char* SceneViewedFlag = "ExpeditionSceneViewed";
+
+private:
+    int AmountFor(const LevelInfo& level) const;
+    void OnLevelStarted(const Level_Started& level);
+    void OnLevelEnded(bool isWon);
+    void OnSceneLoaded(const std::string& scene);
+
+    LevelInPlay& played = Inject();
+    Expeditions& expeditions = Inject();
+    IProgressControllerFacade& progress = Inject();
+    SuperHardLevelController& superHard = Inject();
+    WalletController& wallet = Inject();
+    Scenes& scenes = Inject();
+    const ExpeditionCoreEnergyDataSet& amounts;
+    RemoteSwitch remote{"ExpeditionCoreEnergy", SwitchState::On};
+    mutable ExpeditionPersistentDataProvider saved;
+};
+
+}

@@ -1,0 +1,20 @@
+#include "core/AtStart.h"
+#include "core/Installer.h"
+#include "expedition/Expedition.h"
+#include "expedition/ExpeditionCoreEnergy.h"
+#include "expedition/ExpeditionEnergy.h"
+#include "expedition/ExpeditionStock.h"
+
+namespace velmora {
+
+static const Installer expeditionInstaller("ExpeditionModelInstaller", [](Container& c) {
+    BindLiveEvent<MainExpedition>(c);
+    BindLiveEvent<TemporaryExpedition>(c);
+    c.Single<Expeditions>();
+    c.Single<ExpeditionStock>();
+    c.Single<ExpeditionEnergy>();
+    c.Single<ExpeditionCoreEnergy>();
+    AtStart<ExpeditionStock, ExpeditionEnergy, ExpeditionCoreEnergy>(c);
+});
+
+}

@@ -1,0 +1,178 @@
+#include "engine/Random.h"
+#include "engine/file/File.h"
+#include "expedition/TestIsland.h"
+#include <sstream>
+
+namespace velmora {
+
+/// A whole play, as the script that plans the islands has played it: what was tapped, and what the player had after each twenty taps.
+TEST(Island, BringsWhatItsPlanSays) {
+    TemporaryFolder folder;
+    IslandPlayer player(folder / "");
+    ASSERT_TRUE(player.Main().TheIsland());
+    std::istringstream plan(*ReadWhole(Folders::Assets() + "/../expedition/RoomOne_play.txt"));
+    int lines = 0;
+    for (std::string line, word; std::getline(plan, line); ++lines) {
+        std::istringstream words(line);
+        double wait = 7;
+        player.Listen();
+        while (words >> word && word != "=") {
+            const std::string what = word.substr(1);
+            if (word[0] == '+') {
+                wait = std::stod(what);
+                continue;
+            }
+            player.Pass(std::exchange(wait, 7));
+            const std::uint64_t id = std::stoull(what);
+            const std::string recipe = what.substr(what.find(':') + 1);
+            bool isDone = true;
+            if (word[0] == 'w') isDone = player.Work(id);
+            if (word[0] == 'h') isDone = player.Here().Collect(player.At(id));
+            if (word[0] == 'r') isDone = player.Here().Read(player.At(id));
+            if (word[0] == 'c') isDone = player.Here().Start(player.At(id), player.Recipe(recipe));
+            if (word[0] == 't') isDone = player.Take(id, recipe);
+            if (word[0] == 'd') player.Here().story.EndDialog(id);
+            if (word[0] == 'l') player.Pay({{ItemIds::ExpeditionEnergy, int(id)}});
+            ASSERT_TRUE(isDone) << word << " in line " << lines + 1;
+            player.Listen();
+        }
+        int amount = 0;
+        while (words >> word >> amount)
+            EXPECT_EQ(player.Count(ExpeditionStock::ItemOf(word)), amount) << word << " after line " << lines + 1;
+    }
+    EXPECT_TRUE(player.Here().IsFinished(*player.Here().map.Named(player.Here().map.End()).at(0)));
+}
+
+namespace {
+
+/// Whoever taps anything, also what is of no use. What scripts tell he is told when it is time.
+struct Wanderer {
+    IslandPlayer& player;
+    Random random;
+
+    void Listen() {
+        IslandStory& story = player.Here().story;
+        for (const auto& [dialog, region] : {std::pair(3, "region_01"), {4, "region_1_2"}, {17, "region_2_3_1"}})
+            if (player.Here().IsRegionOpen(region)) story.EndDialog(dialog);
+        player.Listen();
+    }
+    /// False: there is nothing to do.
+    bool Tap() {
+        Island& island = player.Here();
+        std::vector<std::function<bool()>> deeds;
+        for (const Thing& thing : island.map.Things()) {
+            const Deed deed = island.DeedFor(thing);
+            if ((deed == Deed::Work || deed == Deed::Upgrade) && player.wallet.CanAfford(island.PriceOf(thing)))
+                deeds.push_back([&] { return island.Pay(thing) && island.Change(thing); });
+            if (deed == Deed::Collect) deeds.push_back([&] { return island.Collect(thing); });
+            if (deed == Deed::Read && !island.IsFinished(thing)) deeds.push_back([&] { return island.Read(thing); });
+            if (deed != Deed::Craft) continue;
+            for (const Production& made : island.Productions(thing))
+                if (made.left <= TimeSpan()) deeds.push_back([&, i = made.index] { return island.Take(thing, i); });
+            for (const CraftData* recipe : island.Recipes(thing)) {
+                const auto all = island.Productions(thing);
+                if (player.wallet.CanAfford(island.PriceOf(*recipe)) &&
+                    std::ranges::count(all, recipe, &Production::recipe) < Island::MostOfOneRecipe)
+                    deeds.push_back([&, recipe] { return island.Start(thing, *recipe); });
+            }
+        }
+        if (deeds.empty()) return false;
+        EXPECT_TRUE(random.ElementOf(deeds)());
+        Listen();
+        return true;
+    }
+};
+
+}
+
+/// FUZZ=300 lets so many play.
+TEST(Island, ComesToItsEndWhateverOneTaps) {
+    const char* more = std::getenv("FUZZ");
+    for (int seed = 1; seed <= (more ? std::atoi(more) : 1); ++seed) {
+        TemporaryFolder folder;
+        IslandPlayer player(folder / "");
+        Wanderer wanderer{player, Random(seed)};
+        wanderer.Listen();
+        const Thing& end = *player.Here().map.Named(player.Here().map.End()).at(0);
+        int levels = 0;
+        for (; !player.Here().IsFinished(end) && levels < 400; player.Pass(7)) {
+            if (seed % 2)
+                while (player.Here().Multiplier() != Island::Multipliers[wanderer.random.Int(0, 4)]) player.Here().NextMultiplier();
+            if (wanderer.Tap()) continue;
+            player.Here().ResetMultiplier();
+            if (wanderer.Tap()) continue;
+            player.Pay({{ItemIds::ExpeditionEnergy, 3}});
+            player.Pass(1200);
+            ++levels;
+        }
+        EXPECT_TRUE(player.Here().IsFinished(end)) << "seed " << seed;
+        for (const auto& [letter, zone] : player.Here().map.Zones())
+            EXPECT_EQ(player.Here().Status(letter), MapObjectStatusEnum::Open) << zone.name;
+    }
+}
+
+TEST(Island, KeepsWhatWasPaidForWorkThatWasNotDone) {
+    TemporaryFolder folder;
+    const std::uint64_t first = 2006, second = 2005;   // bushes
+    {
+        IslandPlayer player(folder / "");
+        ASSERT_TRUE(player.Main().TheIsland());
+        EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), 25);
+        EXPECT_FALSE(player.Here().Pay(player.At(1706))) << "the fire is under clouds";
+        while (player.Here().Multiplier() != 5) player.Here().NextMultiplier();
+        EXPECT_TRUE(player.Here().Pay(player.At(first)));
+        EXPECT_TRUE(player.Here().Pay(player.At(second)));
+        EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), 15);
+        EXPECT_FALSE(player.Here().Change(player.At(2104))) << "nobody has paid";
+        player.Play(1.5);
+    }
+    IslandPlayer player(folder / "");
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), 15);
+    player.Here().CallOff(player.At(second));
+    player.Here().CallOff(player.At(second));
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), 20);
+    EXPECT_TRUE(player.Here().PriceOf(player.At(first)).IsEmpty());
+    EXPECT_TRUE(player.Work(first));
+    EXPECT_FALSE(player.Work(first));
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), 20) << "paid before";
+    EXPECT_EQ(player.Count("grass"), 10);
+    EXPECT_TRUE(player.Here().IsRegionOpen("region_01"));
+    EXPECT_FALSE(player.Here().IsRegionOpen("region_1_2"));
+}
+
+TEST(Island, CountsNothingTwiceThatWasGivenBack) {
+    TemporaryFolder folder;
+    IslandPlayer player(folder / "");
+    player.Work(2006);
+    player.Here().SetLook(player.At(1409), 1);   // the workbench
+    player.Here().SetLook(player.At(1607), 1);   // and what leads there
+    player.Here().SetLook(player.At(1608), 1);
+    player.Here().SetLook(player.At(1609), 1);
+    const Thing& workbench = player.At(1409);
+    ASSERT_EQ(player.Here().DeedFor(workbench), Deed::Craft);
+    player.Pay({{"grass", 30}});
+    const CraftData& rope = player.Recipe("rope");
+    const auto total = [&] { return player.Main().Current().quests->ToJson() + player.Main().Current().eventQuest->ToJson(); };
+    ASSERT_TRUE(player.Here().Start(workbench, rope));
+    const std::string before = total();
+    const int grass = player.Count("grass");
+    for (int i = 0; i < 10; ++i) {
+        ASSERT_TRUE(player.Here().Start(workbench, rope));
+        EXPECT_LT(player.Count("grass"), grass);
+        ASSERT_TRUE(player.Here().CancelProduction(workbench, 1));
+    }
+    EXPECT_EQ(player.Count("grass"), grass);
+    EXPECT_EQ(total(), before);
+
+    EXPECT_TRUE(player.Here().Take(workbench, 0)) << "the first one takes no time";
+    for (int i = 0; i < 2; ++i) ASSERT_TRUE(player.Here().Start(workbench, rope));
+    player.Pass(rope.CraftTimer + 1);
+    EXPECT_FALSE(player.Here().Take(workbench, 1)) << "it waits for the first";
+    EXPECT_TRUE(player.Here().Take(workbench, 0));
+    EXPECT_GT(player.Here().Productions(workbench).at(0).left, TimeSpan());
+    player.Pay({{ItemIds::Crystals, 10}});
+    EXPECT_TRUE(player.Here().Hurry(workbench, 0));
+    EXPECT_TRUE(player.Here().Take(workbench, 0));
+}
+
+}

@@ -1,0 +1,401 @@
+#include "merge/BoardViewController.h"
+#include "core/sound/Sound.h"
+#include "engine/Format.h"
+#include "engine/Random.h"
+#include "engine/draw/Canvas.h"
+#include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+#include <cmath>
+
+namespace velmora {
+
+template struct Components<ChipView, BoardViewController, MergeSparks>;
+
+static constexpr float cellSize = 117;
+static constexpr float reach = 0.83f;   // a chip is caught from a third of a cell around its own
+static constexpr double quiet = 2;      // seconds
+
+// A chip
+
+void ChipView::Describe(Fields& f) { f(FIELDS(body, picture, dial, cobweb, bubble, ready, cost, amount)); }
+
+void ChipView::Show(const MergeBoard& board, int cell) {
+    const ChipSaveData& chip = *board.ChipAt(cell);
+    const ChipConfig& config = board.ConfigAt(cell);
+    const ChipState state = board.StateOf(cell);
+    const bool isResting = state == ChipState::Reloading || state == ChipState::Delayed;
+    chipId = chip.id;
+    picture->SetSprite(config.viewKey);
+    picture->SetInk(state == ChipState::Locked ? Color{200, 190, 180, 190}
+                    : isResting                ? Color{190, 190, 200, 255}
+                                               : Color{255, 255, 255, 255});
+    cobweb->SetActive(state == ChipState::Locked);
+    bubble->SetActive(state == ChipState::Bubbled);
+    dial->SetActive(isResting || state == ChipState::Bubbled);
+    const TimeSpan whole = state == ChipState::Reloading ? config.ReloadTime()
+                           : state == ChipState::Delayed ? config.DelayTime()
+                                                         : TimeSpan::FromSeconds(std::max(1, chip.bubbleDuration));
+    dial->SetFill(1 - float(board.RemainingTime(cell).TotalSeconds() / std::max(1.0, whole.TotalSeconds())));
+    cost->SetActive(state == ChipState::Ready && config.IsGenerator());
+    amount->SetActive(chip.amount > 1);
+    amount->SetText(Format("{0}", chip.amount));
+}
+
+void ChipView::SetReadyForTask(bool isReady) { ready->SetActive(isReady); }
+
+// Sparks
+
+void MergeSparks::OnCreate() { start = Clock::RealNow(); }
+
+void MergeSparks::OnDraw(Canvas& canvas) {
+    static constexpr int count = 10;
+    static constexpr float seconds = 0.55f;
+    const float time = float(Clock::RealNow() - start) / seconds;
+    if (time >= 1) return node->Destroy();
+    const Vec2 middle = node->rect.Centre();
+    for (int i = 0; i < count; ++i) {
+        const float angle = (float(i) + 0.5f * float(i % 2)) * 6.2832f / count,
+                    way = (50 + 26 * float(i % 3)) * (1 - (1 - time) * (1 - time));
+        const float size = (i % 2 ? 15.f : 21.f) * (1 - time);
+        const Vec2 at{middle.x + std::cos(angle) * way, middle.y + std::sin(angle) * way + 30 * time * time};
+        const Color color = i % 3 ? Color{255, 226, 122, 255} : Color{255, 255, 255, 255};
+        canvas.Shape({at.x - size / 2, at.y - size / 2, size, size}, size / 2, color, color);
+    }
+}
+
+// The board
+
+void BoardViewController::Describe(Fields& f) { f(FIELDS(chip, evenCell, oddCell, cells, chips, dust, air, frame, sparks)); }
+
+void BoardViewController::OnEnable() {
+    Listen<&BoardViewController::Play>(board.OnChange);
+    quietSince = Clock::RealNow();
+}
+
+void BoardViewController::OnDisable() {
+    Ignore<&BoardViewController::Play>(board.OnChange);
+    EndDrag();
+}
+
+Vec2 BoardViewController::CellCentre(int cell) const {
+    const int width = board.Width();
+    return {(float(cell % width) - float(width - 1) / 2) * cellSize, (float(cell / width) - float(board.Height() - 1) / 2) * cellSize};
+}
+
+Vec2 BoardViewController::PlaceOf(int cell) const { return Layout::ToScreen(*chips)(chips->rect.Centre() + CellCentre(cell)); }
+
+Vec2 BoardViewController::ToBoard(Vec2 screen) const {
+    const Rect shown = Layout::OnScreen(*chips);
+    return (screen - shown.Centre()) * (chips->rect.w / std::max(1.f, shown.w));
+}
+
+/// The cell below the finger, or the nearest chip that is close enough.
+int BoardViewController::CellAt(Vec2 screen, bool withChip) const {
+    const Vec2 at = ToBoard(screen);
+    int nearest = -1;
+    float least = (withChip ? reach : 0.71f) * cellSize;
+    for (int cell = 0; cell < board.CellsCount(); ++cell) {
+        if (withChip && (!board.ChipAt(cell) || board.IsClouded(cell))) continue;
+        if (const float distance = Distance(at, CellCentre(cell)); distance < least) {
+            least = distance;
+            nearest = cell;
+        }
+    }
+    return nearest;
+}
+
+void BoardViewController::Setup() {
+    EndDrag();
+    for (const Ref<Node>& layer : {cells, chips, dust, air})
+        for (Node* child : std::vector(layer->Children())) child->Destroy();
+    views.assign(std::size_t(board.CellsCount()), {});
+    clouds.clear();
+    const int width = board.Width();
+    for (int cell = 0; cell < board.CellsCount(); ++cell) {
+        Node& tile = Templates::Copy((cell % width + cell / width) % 2 ? *oddCell : *evenCell, *cells);
+        tile.position = CellCentre(cell);
+        tile.SetActive(true);
+        if (board.ChipAt(cell)) MakeChip(cell);
+    }
+    ShowClouds();
+    Select(-1);
+}
+
+Ref<ChipView> BoardViewController::MakeChip(int cell) {
+    Node& copy = Templates::Copy(*chip->node, *chips);
+    copy.position = CellCentre(cell);
+    copy.SetActive(true);
+    views[cell] = copy.Get<ChipView>();
+    Refresh(cell);
+    return views[cell];
+}
+
+void BoardViewController::Refresh(int cell) {
+    if (!views[cell] || !board.ChipAt(cell)) return;
+    views[cell]->Show(board, cell);
+    views[cell]->SetReadyForTask(std::ranges::count(wanted, views[cell]->chipId) && board.StateOf(cell) != ChipState::Locked &&
+                                 board.StateOf(cell) != ChipState::Bubbled && !board.IsClouded(cell) && cell != dragged);
+}
+
+Ref<ChipView> BoardViewController::ViewAt(int cell) const { return cell < 0 || cell >= int(views.size()) ? Ref<ChipView>() : views[cell]; }
+
+void BoardViewController::SetWanted(std::vector<std::string> ready) {
+    wanted = std::move(ready);
+    for (int cell = 0; cell < int(views.size()); ++cell) Refresh(cell);
+}
+
+// Dust
+
+/// One sheet over each group; where none has its size, one over each cell.
+void BoardViewController::ShowClouds() {
+    for (const DizerUzuzaCloud& cloud : board.Data().config.startingBoardData.Clouds) {
+        Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
+        std::vector<int> covered;
+        for (int cell = 0; cell < board.CellsCount(); ++cell) {
+            if (board.CloudOf(cell) != cloud.group || !board.IsClouded(cell)) continue;
+            const Vec2 at = CellCentre(cell);
+            least = {std::min(least.x, at.x), std::min(least.y, at.y)};
+            most = {std::max(most.x, at.x), std::max(most.y, at.y)};
+            covered.push_back(cell);
+        }
+        if (covered.empty()) continue;
+        const int columns = int(std::lround((most.x - least.x) / cellSize)) + 1, rows = int(std::lround((most.y - least.y) / cellSize)) + 1;
+        const std::string size = Format("{0}x{1}", columns, rows);
+        auto cover = [&](const std::string& picture, Vec2 at, Vec2 span) -> Node& {
+            Node& sheet = dust->AddChild("dust");
+            sheet.box.sprite = "pictures/merge/dust-" + picture;
+            sheet.box.size = span * cellSize;
+            sheet.box.flow = Flow::Stack;
+            sheet.position = at;
+            clouds.push_back({cloud.group, &sheet});
+            return sheet;
+        };
+        Node* sheet = nullptr;
+        if (size == "2x2" || size == "1x2") sheet = &cover(size, (least + most) * 0.5f, {float(columns), float(rows)});
+        else
+            for (int cell : covered) sheet = &cover("1x1", CellCentre(cell), {1, 1});
+        if (cloud.guestAmount < 1) continue;
+        Node& guests = sheet->AddChild("guests");
+        guests.box.text = Format("{0}", cloud.guestAmount);
+        guests.box.fontSize = 45;
+        guests.box.ink = {140, 108, 62, 255};
+    }
+}
+
+// What the finger does
+
+void BoardViewController::Press(Vec2 at) {
+    pressed = CellAt(at, true);
+    quietSince = Clock::RealNow();
+    if (pressed < 0 && CellAt(at, false) < 0) Select(-1);
+}
+
+void BoardViewController::Click() {
+    const int cell = std::exchange(pressed, -1);
+    if (cell < 0) return;
+    Ref<ChipView> view = views[cell];
+    if (!view || IsDragging()) return;
+    Tween::Punch(view->body, 0.12f, 0.3f, 2).Play();
+    if (cell != selected) return Select(cell);
+    switch (board.UseChip(cell)) {
+        case MergeBoard::Use::Recharging: return OnNotice("Merge/MainWindow/Tips/Recharging");
+        case MergeBoard::Use::NoSpace: return OnNotice("Merge/MainWindow/Tips/NoSpace");
+        case MergeBoard::Use::NoIngredients: return OnIngredientsEnd();
+        default: return;
+    }
+}
+
+void BoardViewController::Drag(Vec2 at, Vec2) {
+    if (!IsDragging()) {
+        if (pressed < 0 || !board.CanBeDragged(pressed) || !views[pressed]) return;
+        dragged = pressed;
+        hold.emplace(board, dragged);
+        Tweens::Kill(*views[dragged]->node);
+        views[dragged]->node->SetParent(*air);
+        Tween::Scale(views[dragged]->body, 1.18f, 0.1f).Play();
+        Select(dragged);
+        frame->SetActive(false);
+    }
+    if (!views[dragged]) return EndDrag();
+    views[dragged]->node->position = ToBoard(at);
+    const int now = CellAt(at, false);
+    if (now == under) return;
+    under = now;
+    if (now >= 0 && now != dragged && board.CanBeMerged(dragged, now) && !board.IsClouded(now) && views[now])
+        Tween::Punch(views[now]->body, 0.16f, 0.5f, 2).Play();
+}
+
+void BoardViewController::Drop(Vec2 at) {
+    if (!IsDragging()) return;
+    const int from = dragged, to = CellAt(at, false);
+    const Ref<ChipView> view = views[from];
+    EndDrag();
+    const MergeBoard::Drop result = board.Put(from, to);
+    if (result == MergeBoard::Drop::EndOfChain) OnNotice("Merge/MainWindow/Tips/MaxLevel");
+    if (to >= 0 && board.IsClouded(to)) OnNotice("Merge/MainWindow/Tips/KeepPlaying");
+    if (result == MergeBoard::Drop::Back || result == MergeBoard::Drop::EndOfChain)
+        if (view) Tween::Move(view->node, CellCentre(from), 0.2f).Ease(Ease::OutBack).Play();
+    Select(result == MergeBoard::Drop::Back || result == MergeBoard::Drop::EndOfChain ? from : to);
+}
+
+void BoardViewController::EndDrag() {
+    const int cell = std::exchange(dragged, -1);
+    hold.reset();
+    under = pressed = -1;
+    quietSince = Clock::RealNow();
+    if (cell < 0 || cell >= int(views.size()) || !views[cell]) return;
+    views[cell]->node->SetParent(*chips);
+    Tween::Scale(views[cell]->body, 1, 0.1f).Play();
+}
+
+void BoardViewController::Select(int cell) {
+    selected = cell >= 0 && board.ChipAt(cell) && !board.IsClouded(cell) ? cell : -1;
+    frame->SetActive(selected >= 0);
+    if (selected >= 0) frame->position = CellCentre(selected);
+    OnSelectionChanged();
+}
+
+// What has happened
+
+void BoardViewController::Play(const BoardChange& change) {
+    const int cell = change.cell;
+    switch (change.kind) {
+        case BoardChange::Replaced: return Setup();
+        case BoardChange::Added: {
+            const Ref<ChipView> view = MakeChip(cell);
+            const bool isStored = change.source == ChipSpawnSource::Storage;
+            const Vec2 from = isStored ? ToBoard(storagePlace) : change.from >= 0 ? CellCentre(change.from) : CellCentre(cell);
+            view->node->position = from;
+            view->node->SetParent(*air);
+            view->body->scale = {0.4f, 0.4f};
+            Tween::Jump(view->node, CellCentre(cell), 60, 1, 0.3f)
+                .For(this)
+                .OnComplete([node = view->node, home = chips] { node->SetParent(*home); })
+                .Play();
+            Tween::Scale(view->body, 1, 0.3f).Ease(Ease::OutBack).Play();
+            if (change.source == ChipSpawnSource::Generator) Sound::Play(AudioEvent::SwmGeneratorItemFly);
+            break;
+        }
+        case BoardChange::Merged: {
+            for (int each : {cell, change.from})
+                if (views[each]) views[each]->node->Destroy();
+            views[change.from] = {};
+            const Ref<ChipView> view = MakeChip(cell);
+            view->body->scale = {0.55f, 0.55f};
+            Tween::Scale(view->body, 1, 0.35f).Ease(Ease::OutBack).Play();
+            Burst(cell);
+            Sound::Play(AudioEvent::SwmObjectMerge);
+            break;
+        }
+        case BoardChange::Moved: {
+            std::swap(views[cell], views[change.from]);
+            for (int each : {cell, change.from})
+                if (views[each] && board.ChipAt(each)) Tween::Move(views[each]->node, CellCentre(each), 0.18f).Play();
+            Sound::Play(AudioEvent::SwmObjectMove);
+            break;
+        }
+        case BoardChange::Removed: return TakeAway(change);
+        case BoardChange::CloudOpened:
+            for (Cloud& cloud : clouds)
+                if (cloud.group == board.CloudOf(cell) && cloud.node) {
+                    const Ref<Node> sheet = std::exchange(cloud.node, {});
+                    Tween::Move(sheet, sheet->position + Vec2{140, -60}, 0.9f).Play();
+                    Tween::Turn(sheet, 12, 0.9f).Play();
+                    Tween::Fade(sheet, 0, 0.9f).OnComplete([sheet] { sheet->Destroy(); }).Play();
+                }
+            Burst(cell, 1.4f);
+            break;
+        case BoardChange::Reloaded:
+        case BoardChange::DelayEnded:
+            if (views[cell]) Tween::Punch(views[cell]->body, 0.15f, 0.5f, 2).Play();
+            break;
+        case BoardChange::UnBubbled:
+            Burst(cell);
+            Sound::Play(AudioEvent::SwmBubblePop);
+            break;
+        default: break;
+    }
+    if (cell >= 0) Refresh(cell);
+    if (selected >= 0 && !board.ChipAt(selected)) return Select(-1);
+    if (cell == selected || change.from == selected) OnSelectionChanged();
+}
+
+void BoardViewController::TakeAway(const BoardChange& change) {
+    const Ref<ChipView> view = std::exchange(views[change.cell], {});
+    if (change.cell == selected) Select(-1);
+    if (!view) return;
+    const Ref<Node> gone = view->node;
+    gone->SetParent(*air);
+    if (servedTo.empty()) Tween::Scale(gone, 0, 0.2f).Ease(Ease::InQuad).OnComplete([gone] { gone->Destroy(); }).Play();
+    else {
+        const Vec2 plate = ToBoard(servedTo.front());
+        servedTo.erase(servedTo.begin());
+        Tween::Scale(gone, 0.69f, 0.3f).Play();
+        Tween::Jump(gone, plate, 70, 1, 0.3f).OnComplete([gone] { gone->Destroy(); }).Play();
+    }
+}
+
+void BoardViewController::Burst(int cell, float size) {
+    Node& light = Templates::Copy(*sparks, *air);
+    light.position = CellCentre(cell);
+    light.scale = {size, size};
+    light.SetActive(true);
+}
+
+// Small movements
+
+void BoardViewController::OnUpdate() {
+    Lean();
+    if (Clock::RealNow() - refreshedAt > 0.25) {
+        refreshedAt = Clock::RealNow();
+        for (int cell = 0; cell < int(views.size()); ++cell)
+            if (views[cell] && views[cell]->node->IsActive()) Refresh(cell);
+    }
+    if (!IsDragging() && Clock::RealNow() - quietSince > quiet) Nudge();
+}
+
+/// Its equals are drawn to what is dragged, the more the nearer it is.
+void BoardViewController::Lean() {
+    const float step = std::min(1.f, 12 * Clock::UnscaledDelta());
+    for (int cell = 0; cell < int(views.size()); ++cell) {
+        if (!views[cell] || cell == dragged) continue;
+        Vec2 wish;
+        if (IsDragging() && views[dragged] && !board.IsClouded(cell) && board.CanBeMerged(dragged, cell)) {
+            const Vec2 way = views[dragged]->node->position - CellCentre(cell);
+            const float distance = std::max(1.f, std::hypot(way.x, way.y));
+            wish = way * ((8 + 14 * std::exp(-distance / (2 * cellSize))) / distance);
+        }
+        Vec2& now = views[cell]->body->position;
+        if (!IsDragging() && !std::hypot(now.x, now.y)) continue;
+        if (IsDragging() || Clock::RealNow() - quietSince < quiet) now = now + (wish - now) * step;
+    }
+}
+
+void BoardViewController::Nudge() {
+    quietSince = Clock::RealNow();
+    std::vector<std::pair<int, int>> pairs;
+    for (int one = 0; one < int(views.size()); ++one)
+        for (int other = one + 1; other < int(views.size()); ++other)
+            if (views[one] && views[other] && board.CanBeMerged(one, other) && !board.IsClouded(one) && !board.IsClouded(other) &&
+                (board.CanBeDragged(one) || board.CanBeDragged(other)))
+                pairs.push_back({one, other});
+    if (pairs.empty()) return;
+    const auto [one, other] = Random::Shared().ElementOf(pairs);
+    for (const auto& [cell, twin] : {std::pair{one, other}, std::pair{other, one}}) {
+        const Vec2 way = CellCentre(twin) - CellCentre(cell);
+        const Vec2 lean = way * (12 / std::max(1.f, std::hypot(way.x, way.y)));
+        Sequence()
+            .Append(Tween::Move(views[cell]->body, lean, 0.33f).Ease(Ease::OutSine))
+            .Interval(0.1f)
+            .Append(Tween::Move(views[cell]->body, {}, 0.33f).Ease(Ease::OutSine))
+            .Play();
+    }
+}
+
+}

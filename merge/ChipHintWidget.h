@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "engine/task/Task.h"
+#include "messages/AdTypes.h"
+
+namespace velmora {
+
+class AdsController;
+class BoardViewController;
+class Button;
+class DizerUzuzaModel;
+class Image;
+class IStateProvider;
+class MergeBoard;
+class Text;
+class Texts;
+class WalletController;
+
+/// "a stack of pancakes, a cherry": what a chip gives when it is used.
+std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, const Texts& texts);
+
+/// Tells of the selected chip, and what may be done with it: threw away, set free, or made ready at once.
+class DizerUzuzaChipHintWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Init(BoardViewController& view);
+    void Refresh();
+    CallbackList<std::string> OnInfo;
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    int Price() const;
+    void Pay();
+    Task<> Watch();
+    void ThrowAway();
+    void ShowInfo();
+    AdTypes Ad() const;
+
+    Ref<Node> frameHint, bottomGroup;
+    Ref<Text> textChipName, textChipInfo, textChipCharges, textBottom, timerText;
+    Ref<Image> chipImage;
+    Ref<Button> crystalButton, adButton, buttonTrash, infoButton;
+    Ref<Text> crystalButtonText;
+    Ref<BoardViewController> view;
+    MergeBoard& board = Inject();
+    DizerUzuzaModel& model = Inject();
+    WalletController& wallet = Inject();
+    AdsController& ads = Inject();
+    Texts& texts = Inject();
+    double refreshedAt = 0;
+    int askedToThrow = -1;   // a fine thing is asked about once
+};
+
+}

@@ -1,0 +1,172 @@
+#include "merge/DizerUzuzaMainWindow.h"
+#include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "merge/BoardViewController.h"
+#include "merge/ChipHintWidget.h"
+#include "merge/MergeBoard.h"
+#include "merge/MergeWindows.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/widgets/ToastNotifications.h"
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const WindowClass<DizerUzuzaMainWindow> dizerUzuzaMainWindow;
+
+void DizerUzuzaMainWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(boardView, hint, customers, storageButton, storagePicture, storageCount, chestButton, chestText, storeButton, progressButton));
+}
+
+void DizerUzuzaMainWindow::OnCreate() {
+    WindowController::OnCreate();
+    hint->Init(*boardView);
+    Listen<&DizerUzuzaMainWindow::ShowInfo>(hint->OnInfo);
+    Listen<&DizerUzuzaMainWindow::OnNotice>(boardView->OnNotice);
+    Listen<&DizerUzuzaMainWindow::OnIngredientsEnd>(boardView->OnIngredientsEnd);
+    for (const Ref<DizerUzuzaOrderWidget>& customer : customers) {
+        Listen<&DizerUzuzaMainWindow::Serve>(customer->OnServeClick);
+        Listen<&DizerUzuzaMainWindow::ShowInfo>(customer->OnTaskClick);
+    }
+    Listen<&DizerUzuzaMainWindow::Unpack>(storageButton->OnClick);
+    Listen<&DizerUzuzaMainWindow::OpenChest>(chestButton->OnClick);
+    Listen<&DizerUzuzaMainWindow::OpenStore>(storeButton->OnClick);
+    Listen<&DizerUzuzaMainWindow::OpenProgress>(progressButton->OnClick);
+}
+
+void DizerUzuzaMainWindow::OnEnable() {
+    WindowController::OnEnable();
+    Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(orders.OnUpdateStatus);
+    Listen<&DizerUzuzaMainWindow::ShowChest>(model.OnDataUpdated);
+}
+
+void DizerUzuzaMainWindow::Setup() {
+    boardView->Setup();
+    for (const Ref<DizerUzuzaOrderWidget>& customer : customers) customer->SetActive(false);
+    ShowCustomers(false);
+    OnOrdersChanged();
+    ShowChest();
+}
+
+// Guests
+
+/// Whoever has no place at the counter waits outside until somebody leaves.
+void DizerUzuzaMainWindow::ShowCustomers(bool areNew) {
+    for (const OrderSaveData& order : orders.ActiveOrders()) {
+        auto isHis = [&](const Ref<DizerUzuzaOrderWidget>& customer) {
+            return customer->node->IsActiveSelf() && customer->OrderId() == order.uniqueId;
+        };
+        if (std::ranges::any_of(customers, isHis)) continue;
+        auto isFree = [](const Ref<DizerUzuzaOrderWidget>& customer) { return !customer->node->IsActiveSelf(); };
+        auto place = std::ranges::find_if(customers, isFree);
+        if (order.position < int(customers.size()) && isFree(customers[order.position])) place = customers.begin() + order.position;
+        if (place == customers.end()) return;
+        (*place)->SetActive(true);
+        (*place)->Show(order, areNew);
+    }
+}
+
+void DizerUzuzaMainWindow::OnOrdersChanged() {
+    ShowCustomers(true);
+    std::vector<std::string> ready;
+    for (const Ref<DizerUzuzaOrderWidget>& customer : customers) {
+        if (!customer->node->IsActiveSelf()) continue;
+        customer->Refresh();
+        const OrderSaveData* order = orders.Find(customer->OrderId());
+        for (int task = 0; order && task < int(orders.ConfigOf(*order).taskConfigs.size()); ++task)
+            if (orders.IsTaskReady(*order, task)) ready.push_back(orders.ConfigOf(*order).taskConfigs[task].chipId);
+    }
+    boardView->SetWanted(std::move(ready));
+    ShowStorage();
+}
+
+/// All of it is done at the press; then things and banknotes fly.
+void DizerUzuzaMainWindow::Serve(int order) {
+    if (boardView->IsDragging()) return;
+    const auto customer =
+        std::ranges::find_if(customers, [&](auto& each) { return each->node->IsActiveSelf() && each->OrderId() == order; });
+    if (customer == customers.end() || !orders.Find(order)) return;
+    const Ref<DizerUzuzaOrderWidget> served = *customer;
+    const int banknotes = orders.ConfigOf(*orders.Find(order)).banknotsReward;
+    boardView->servedTo = served->PlatePlaces();
+    SeeOff(served);
+    const bool isServed = orders.Serve(order);
+    boardView->servedTo.clear();
+    if (!isServed) return served->Refresh();
+    Sound::Play(AudioEvent::SwmOrderComplete);
+    if (flying.Launch(ItemIds::HeadquartersMergeBanknote, banknotes, Layout::OnScreen(*served->rewardIcon).Centre()))
+        Sound::Play(AudioEvent::SwmBanknotesFly);
+}
+
+Task<> DizerUzuzaMainWindow::SeeOff(Ref<DizerUzuzaOrderWidget> customer) {
+    co_await customer->Leave();
+    if (!customer) co_return;
+    customer->SetActive(false);
+    ShowCustomers(true);
+}
+
+void DizerUzuzaMainWindow::ShowInfo(const std::string& chipId) {
+    if (!boardView->IsDragging()) manager.ShowWindow<DizerUzuzaChipInfoWindow>("merge", chipId);
+}
+void DizerUzuzaMainWindow::OnNotice(const std::string& term) { toasts.Invoke(term); }
+void DizerUzuzaMainWindow::OnIngredientsEnd() { manager.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"); }
+void DizerUzuzaMainWindow::OpenStore() { manager.ShowWindow<DizerUzuzaStoreWindow>("merge"); }
+void DizerUzuzaMainWindow::OpenProgress() { manager.ShowWindow<DizerUzuzaProgressWindow>("merge"); }
+
+// What waits beside the board
+
+void DizerUzuzaMainWindow::ShowStorage() {
+    const List<ChipSaveData>& storage = board.Storage();
+    storageButton->SetActive(!storage.empty());
+    if (storage.empty()) return;
+    storagePicture->SetSprite(board.Data().FindChip(storage[storage.size() - 1].id)->viewKey);
+    storageCount->SetText(Format("{0}", storage.size()));
+    storageCount->SetActive(storage.size() > 1);
+}
+
+/// What came last comes out first.
+void DizerUzuzaMainWindow::Unpack() {
+    boardView->storagePlace = Layout::OnScreen(*storageButton->node).Centre();
+    if (!board.Storage().empty() && !board.Unpack(int(board.Storage().size()) - 1)) OnNotice("Merge/MainWindow/Tips/NoSpace");
+}
+
+void DizerUzuzaMainWindow::ShowChest() {
+    const DizerUzuzaMilestoneConfig* chest = model.GetCurrentCyclicMilestone();
+    const DizerUzuzaMilestoneConfig* before = model.GetPreviousCyclicMilestone();
+    chestButton->SetActive(chest);
+    if (!chest) return;
+    const int start = before ? before->targetScore : 0;
+    const bool isOpen = model.Score() >= model.TargetProgressScore();
+    chestText->SetActive(isOpen);
+    chestText->SetText(Format("{0}/{1}", std::min(model.RelativeCyclicScore(), chest->targetScore) - start, chest->targetScore - start));
+    chestButton->node->alpha = isOpen ? 1 : 0.75f;
+    if (model.IsCyclicMilestoneRewardAvailable()) Tween::Punch(chestButton->node, 0.1f, 0.6f, 3).Play();
+}
+
+Task<> DizerUzuzaMainWindow::OpenChest() {
+    if (isOpeningChest) co_return;
+    if (!model.IsCyclicMilestoneRewardAvailable()) {
+        const bool isOpen = model.Score() >= model.TargetProgressScore();
+        toasts.Invoke(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", model.GetCurrentCyclicMilestone()->targetScore}});
+        co_return;
+    }
+    isOpeningChest = true;
+    const AtEnd opened([self = Ref<DizerUzuzaMainWindow>(this)] {
+        if (self) self->isOpeningChest = false;
+    });
+    const CashData reward = model.GetCurrentCyclicMilestone()->reward;
+    model.ReceiveCurrentCyclicMilestoneReward();
+    Sound::Play(AudioEvent::SwmClaimPrize);
+    GivingOutAwardsController& awards = Inject();
+    co_await awards.GivingOutAwardAsync({.CashData = reward, .TitleLocalizeKey = "Merge/Chest/Title"});
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "merge/OrderWidget.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class BoardViewController;
+class DizerUzuzaChipHintWidget;
+class ResourceFlyingController;
+class ToastNotificationsModel;
+class WindowManager;
+
+/// The attic: the merge board, the guests before it, and what lies beside it.
+class DizerUzuzaMainWindow : public WindowController {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+    void OnCreate() override;
+
+private:
+    void ShowCustomers(bool areNew);
+    void OnOrdersChanged();
+    void Serve(int order);
+    Task<> SeeOff(Ref<DizerUzuzaOrderWidget> customer);
+    void ShowInfo(const std::string& chipId);
+    void OnNotice(const std::string& term);
+    void OnIngredientsEnd();
+
+    void ShowStorage();
+    void Unpack();
+    void ShowChest();
+    Task<> OpenChest();
+    void OpenStore();
+    void OpenProgress();
+
+    Ref<BoardViewController> boardView;
+    Ref<DizerUzuzaChipHintWidget> hint;
+    std::vector<Ref<DizerUzuzaOrderWidget>> customers;   // a place each
+    Ref<Button> storageButton, chestButton, storeButton, progressButton;
+    Ref<Image> storagePicture;
+    Ref<Text> storageCount, chestText;
+    MergeBoard& board = Inject();
+    MergeOrders& orders = Inject();
+    DizerUzuzaModel& model = Inject();
+    ResourceFlyingController& flying = Inject();
+    ToastNotificationsModel& toasts = Inject();
+    WindowManager& manager = Inject();
+    bool isOpeningChest = false;
+};
+
+}

@@ -1,0 +1,106 @@
+#pragma once
+#include "content/bundles/IBundledFeatureModel.h"
+#include "core/ILiveFeature.h"
+#include "core/StateController.h"
+#include "core/settings/RemoteSwitch.h"
+#include "merge/DizerUzuzaDataSet.h"
+#include "meta/rewards/RewardTrack.h"
+#include "state/conditions/ConditionProvider.h"
+#include "state/configs/ApplicationConfig.h"
+
+namespace velmora {
+
+class DependenciesOfOptionalFeatures;
+class DizerUzuzaWalletController;
+class IStateProvider;
+class MergeBoard;
+namespace state::dizer_uzuza {
+struct DizerUzuzaEventModelSaveData;
+}
+
+/// Whoever wants the stairs of presents to begin anew: a new floor of the house does.
+class IDizerUzuzaProgressResetTrigger {
+public:
+    virtual ~IDizerUzuzaProgressResetTrigger() = default;
+    virtual std::string_view Id() const = 0;
+    virtual bool IsReady() const = 0;
+    virtual void OnReset() = 0;   // they have begun anew
+};
+
+/// The merge board as a feature: whether it runs, and the presents that banknotes lead to. First come steps, each once; then a chest that
+/// comes again and again.
+class DizerUzuzaModel : public StateControllerBase, public RewardTrack, public IBundledFeatureModel, public ILiveFeature {
+public:
+    explicit DizerUzuzaModel(ApplicationConfig<DizerUzuzaDataSet>& config = Inject());
+
+    bool IsEventActive() const;
+    bool IsUnlocked() const { return unlocked.IsMet(); }
+    const DizerUzuzaConfig& EventConfig() const { return data.config; }
+    CallbackList<> OnDataUpdated;
+
+    // The steps
+    int Score() const override;
+    int TargetProgressScore() const { return Marks().empty() ? 0 : Marks().back().target; }
+    bool IsReceived(int mark) const override;
+    bool HasAllProgressRewards() const;
+
+    // The chest
+    /// Within its round, which the last chest of it ends.
+    int RelativeCyclicScore() const;
+    const DizerUzuzaMilestoneConfig* GetCurrentCyclicMilestone() const;
+    const DizerUzuzaMilestoneConfig* GetPreviousCyclicMilestone() const;
+    bool IsCyclicMilestoneRewardAvailable() const;
+    bool ReceiveCurrentCyclicMilestoneReward();
+
+    /// Of both, in the order in which they are paid.
+    std::vector<CashData> GetAllPendingRewards() const;
+    void ReceiveAllPendingRewards();
+
+    /// Steps, chest and orders begin anew; the board stays as it is.
+    void ResetMilestoneProgress();
+    int RewardLineIndex() const;
+
+    int GetSpeedUpCrystalCost(TimeSpan wait) const;
+    /// The first time that a cupboard is refilled at once is a present.
+    bool WasFirstFreeReloadSpeedUpUsed() const;
+    void SetFirstFreeReloadSpeedUpUsed();
+    /// How far the player has seen himself come on the stairs.
+    int LastShownScore() const;
+    void SetLastShownScore(int score);
+
+    // IBundledFeatureModel
+    bool IsInitialized() const override { return isAsked; }
+    std::string RequiredBundleGroupKey() const override { return remote.State() == SwitchState::On ? "dizer_uzuza_common" : ""; }
+    void Start() override { ContentChanged(true); }
+    void Pause() override { ContentChanged(false); }
+
+    // ILiveFeature
+    std::string_view FeatureName() const override { return "DizerUzuza"; }
+    bool IsFeatureActive() const override { return IsEventActive(); }
+    int FeatureScore() const override { return Score(); }
+
+    void PostLoad() override { AskRemoteSettings(); }
+
+private:
+    state::dizer_uzuza::DizerUzuzaEventModelSaveData& Saved() const;
+    void SetReceived(int mark) override;
+    WalletFlowMessage RewardSource(int mark) const override;
+
+    Task<> AskRemoteSettings();
+    void ContentChanged(bool isHere);
+    void OnStateLoaded() { Refresh(); }
+    void Refresh();
+    void ClearFullData();
+    void OnItemChanged(const ItemCountDiff& change);
+
+    const DizerUzuzaDataSet& data;
+    IStateProvider& stateProvider = Inject();
+    MergeBoard& board = Inject();
+    DizerUzuzaWalletController& items = Inject();   // rewards hold them also while the board rests
+    DependenciesOfOptionalFeatures& dependencies = Inject();
+    RemoteSwitch remote{"DizerUzuzaRemoteData"};
+    ConditionWatch unlocked;
+    bool isAsked = false, isContentHere = false, wasActive = false;
+};
+
+}

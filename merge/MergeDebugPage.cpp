@@ -1,0 +1,73 @@
+#include "core/debug/DebugPage.h"
+#include "merge/DizerUzuzaMainWindow.h"
+#include "merge/MergeBoard.h"
+#include "merge/MergeWindows.h"
+#include "state/wallet/WalletController.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+struct WantedChip {
+    std::string chip = "Pancakes_1";
+    int amount = 1;
+    void Describe(Fields& f) { f(FIELDS(chip, amount)); }
+};
+
+/// The attic: what lies there, who waits, and what he still lacks.
+class MergeDebugPage : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Text("{0}, {1} guests served, {2} points, stairs {3}", model.IsEventActive() ? "It runs" : "It rests", orders.TotalCompletedOrders(),
+                  model.Score(), model.RewardLineIndex() + 1)
+            .Button("Open", [this] {
+                CloseScreen();
+                windows.ShowWindow<DizerUzuzaMainWindow>("debug");
+            });
+        rows.Text("Ingredients and banknotes")
+            .Button("+50", [this] { wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, 50}}, {"debug"}); })
+            .Button("+100 notes", [this] { wallet.Payroll({{ItemIds::HeadquartersMergeBanknote, 100}}, {"debug"}); })
+            .Button("Presents anew", [this] { model.ResetMilestoneProgress(); });
+        rows.Text("The board")
+            .Button("Merge all pairs", [this] { MergeAllPairs(); })
+            .Button("All ready", [this] {
+                for (int cell = 0; cell < board.CellsCount(); ++cell) board.EndWait(cell), board.FreeFromBubble(cell);
+            })
+            .Button("No dust", [this] { board.OpenCloudsFor(1 << 30); })
+            .Button("Tidy up", [this] {
+                for (int cell = 0; cell < board.CellsCount(); ++cell) board.ThrowAway(cell);
+            });
+        rows.Ask<WantedChip>("Give", [this](const WantedChip& wanted) {
+            if (board.Data().FindChip(wanted.chip)) board.AddToStorage(wanted.chip, wanted.amount);
+        });
+        for (const OrderSaveData& order : orders.ActiveOrders())
+            rows.Text("{0}: {1}", order.id, orders.IsComplete(order) ? "all is there" : "waits")
+                .Button("Give it", [this, id = order.uniqueId] { GiveFor(id); })
+                .Button("Serve", [this, id = order.uniqueId] { GiveFor(id), orders.Serve(id); });
+    }
+
+    void MergeAllPairs() {
+        for (int cell = 0; cell < board.CellsCount(); ++cell)
+            for (int other = cell + 1; other < board.CellsCount() && board.ChipAt(cell); ++other)
+                if (board.CanBeMerged(other, cell) && board.Put(other, cell) == MergeBoard::Drop::Merged) break;
+    }
+    void GiveFor(int id) {
+        if (const OrderSaveData* order = orders.Find(id))
+            for (const DizerUzuzaOrderTaskConfig& task : orders.ConfigOf(*order).taskConfigs)
+                for (int missing = task.amount - int(board.FindUsable(task.chipId).size()); missing > 0; --missing) {
+                    board.AddToStorage(task.chipId, 1);
+                    board.Unpack(int(board.Storage().size()) - 1);
+                }
+    }
+
+    DizerUzuzaModel& model = Inject();
+    MergeBoard& board = Inject();
+    MergeOrders& orders = Inject();
+    WalletController& wallet = Inject();
+    WindowManager& windows = Inject();
+};
+
+const DebugPageEntry mergePage("Sweet merge", TypeOf<MergeDebugPage>());
+}
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "core/ILiveFeature.h"
+#include "core/StateController.h"
+#include "engine/task/Task.h"
+#include "engine/time/DateTime.h"
+#include "merge/DizerUzuzaModel.h"
+#include "meta/levels/LevelInPlay.h"
+
+namespace velmora {
+
+class AdsController;
+class SuperHardLevelController;
+class Ticker;
+class TimeController;
+struct LevelInfo;
+namespace state::dizer_uzuza {
+struct DizerUzuzaStoreSaveData;
+}
+
+/// Pays in crystals, or shows the bank to who has too few.
+bool PayOrShowBank(int crystals, const WalletFlowMessage& message);
+
+/// Where ingredients come from: won levels, films, crystals.
+class DizerUzuzaIngredientsController : public Object {
+public:
+    DizerUzuzaIngredientsController();
+
+    const DizerUzuzaIngredientsConfig& Config() const { return model.EventConfig().ingredientsConfig; }
+    /// What the level that is played, or else the next one, brings when it is won; 0: it does not count.
+    int GetCurrentLevelWinAmount() const;
+    int LastWinIngredientsIncome() const { return lastIncome; }   // 0 after one that brought none
+    /// Won, and not seen in the lobby yet.
+    int UnShownIngredientsIncome() const;
+    void SetIncomeShown();
+
+    bool IsAdsIngredientsReady() const;
+    Task<bool> TryShowRewardedAdForPurchasingIngredients();
+    bool TryPurchaseIngredientsByCrystals();
+
+private:
+    state::dizer_uzuza::DizerUzuzaEventModelSaveData& Saved() const;
+    void OnLevelEnd(const Level_End& level);
+    int AmountFor(const LevelInfo& info) const;
+
+    DizerUzuzaModel& model = Inject();
+    LevelInPlay level;
+    IStateProvider& stateProvider = Inject();
+    IProgressControllerFacade& progress = Inject();
+    SuperHardLevelController& superHard = Inject();
+    AdsController& ads = Inject();
+    WalletController& wallet = Inject();
+    int lastIncome = 0;
+};
+
+/// The flea market on the landing: other things every few hours, each in small numbers.
+class DizerUzuzaStoreController : public Object {
+public:
+    DizerUzuzaStoreController();
+
+    const std::vector<DizerUzuzaStoreLotConfig>& GetStoreLotConfigs() const;
+    int GetRemainingLotStockAmount(int lot) const;
+    TimeSpan GetRemainingTimeOfLayout() const;
+    int GetUpdatePrice() const { return model.EventConfig().storeConfig.updateCrystalPrice; }
+    bool TryPurchaseLot(int lot);
+    bool TryUpdateWithNewRandomLayout();
+    CallbackList<> LayoutUpdated;
+
+private:
+    state::dizer_uzuza::DizerUzuzaStoreSaveData& Saved() const;
+    void OnSecond();
+    void TakeNewLayout();
+
+    DizerUzuzaModel& model = Inject();
+    IStateProvider& stateProvider = Inject();
+    TimeController& time = Inject();
+    Ticker& ticker = Inject();
+    WalletController& wallet = Inject();
+};
+
+}

@@ -1,0 +1,92 @@
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
+#include "merge/BoardViewController.h"
+#include "merge/DizerUzuzaMainWindow.h"
+#include "merge/MergeWindows.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+/// The attic's window in a running game. With SHOTS=FOLDER pictures stay there.
+struct AtticWindow : StartedGame {
+    AtticWindow() {
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 12});
+        game.Get<DizerUzuzaModel>().Start();
+        game.Get<WalletController>().Payroll({{ItemIds::HeadquartersMergeEnergy, 30}}, {"test"});
+        CloseCalendar();
+        windows.ShowWindow<DizerUzuzaMainWindow>("test");
+        Frames(1);
+        view = windows.CurrentWindow<DizerUzuzaMainWindow>()->node->Find<BoardViewController>();
+    }
+    void Shoot(const std::string& name) {
+        if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+    }
+    int FindFirst(std::string_view id) {
+        for (int cell = 0; cell < board.CellsCount(); ++cell)
+            if (board.ChipAt(cell) && board.ChipAt(cell)->id == id) return cell;
+        return -1;
+    }
+    void Tap(Vec2 at) {
+        pointer.Down(at);
+        Frames(0.05);
+        pointer.Up(at);
+        Frames(0.4);
+    }
+    void DragTo(Vec2 from, Vec2 to, bool letsGo = true) {
+        pointer.Down(from);
+        for (int i = 1; i <= 10; ++i) pointer.Move(from + (to - from) * (float(i) / 10)), Frames(0.02);
+        if (letsGo) pointer.Up(to);
+        Frames(0.4);
+    }
+
+    WindowManager& windows = game.Get<WindowManager>();
+    MergeBoard& board = game.Get<MergeBoard>();
+    MergeOrders& orders = game.Get<MergeOrders>();
+    Pointer pointer{scenes.Stage()};
+    Ref<BoardViewController> view;
+    Screen screen{false, 1280, 720};
+};
+
+}
+
+TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
+    Shoot("attic");
+    board.forcedDrop = "Pancakes_1";
+    const Vec2 cupboard = view->PlaceOf(FindFirst("KitchenCupboard"));
+    Tap(cupboard);
+    EXPECT_EQ(board.FindUsable("Pancakes_1").size(), 0u);   // the first tap selects
+    Tap(cupboard);
+    ASSERT_EQ(board.FindUsable("Pancakes_1").size(), 1u);
+    const int ladle = board.FindUsable("Pancakes_1")[0];
+    int web = -1;
+    for (int cell = 0; cell < board.CellsCount(); ++cell)
+        if (board.ChipAt(cell) && board.ChipAt(cell)->id == "Pancakes_1" && cell != ladle) web = cell;
+    DragTo(view->PlaceOf(ladle), view->PlaceOf(web), false);
+    Shoot("attic-drag");
+    EXPECT_LT(Distance(view->ViewAt(ladle)->node->position, view->ViewAt(web)->node->position), 2);
+    pointer.Up(view->PlaceOf(web));
+    Frames(0.5);
+    Shoot("attic-merged");
+    EXPECT_EQ(board.ChipAt(web)->id, "Pancakes_2");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "serveButton"));
+    EXPECT_FALSE(TapByName(scenes.Stage(), "serveButton"));
+    Frames(3);
+    EXPECT_EQ(orders.TotalCompletedOrders(), 1);
+    Shoot("attic-served");
+    for (const char* button : {"storeButton", "progressButton", "infoButton"}) {
+        if (std::string_view(button) == "infoButton") Tap(cupboard);
+        EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
+        Frames(2);
+        Shoot(std::string("attic-") + button);
+        EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
+        Frames(1);
+    }
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+}

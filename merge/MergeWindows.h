@@ -1,0 +1,158 @@
+#pragma once
+#include "merge/MergeIncome.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class Button;
+class Image;
+class MergeBoard;
+class PrettyTimer;
+class ResourceFlyingController;
+class SimpleRewardWidget;
+class Text;
+class Texts;
+class WindowManager;
+
+/// A chip as the windows of the merge board show it.
+class DizerUzuzaInfoChipViewWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    /// One that the player hasn't met yet is a question mark.
+    void Init(const ChipConfig& chip, bool isSelected, bool isKnown, std::string label);
+    CallbackList<std::string> OnClicked;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Click() { OnClicked(chipId); }
+    Ref<Button> button;
+    Ref<Image> picture;
+    Ref<Node> selected, unknown;
+    Ref<Text> text;
+    std::string chipId;
+};
+
+/// A thing's whole chain, where it comes from, and what comes out of it.
+class DizerUzuzaChipInfoWindow : public WindowController {
+public:
+    void Setup(const std::string& chipId);
+    void Describe(Fields& f) override;
+
+private:
+    void Refresh(const std::string& chipId);
+    void Fill(Ref<Node> container, const std::vector<std::string>& chips, bool isChain);
+    std::vector<std::string> SourcesOf(std::string_view chipId) const;
+
+    Ref<Text> textChipName, textChipInfo, textChipSources, textChipDrops, otherSources;
+    Ref<Node> chainContainer, sourcesContainer, dropsContainer;
+    Ref<DizerUzuzaInfoChipViewWidget> sample;
+    MergeBoard& board = Inject();
+    IStateProvider& state = Inject();
+    Texts& texts = Inject();
+    std::string currentChipId;
+};
+
+/// Out of ingredients: a film, crystals, or a level.
+class DizerUzuzaIngredientsIncomeWindow : public WindowController {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Buy();
+    Task<> Watch();
+    Ref<Button> crystalButton, adButton;
+    Ref<Text> crystalIngredients, crystalPrice, adIngredients, noFilm;
+    DizerUzuzaIngredientsController& ingredients = Inject();
+    ResourceFlyingController& flying = Inject();
+    double boughtAt = -1;
+};
+
+class DizerUzuzaStoreWindowLot : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Init(int lot);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Buy();
+    void ShowInfo();
+    int lot = 0;
+    Ref<Button> buyButton, infoButton;
+    Ref<Image> picture;
+    Ref<Text> nameText, priceLabel, amountText;
+    MergeBoard& board = Inject();
+    DizerUzuzaStoreController& store = Inject();
+    WindowManager& manager = Inject();
+    double boughtAt = -1;
+};
+
+/// The flea market on the landing.
+class DizerUzuzaStoreWindow : public WindowController {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void ShowLots();
+    void Reroll() { store.TryUpdateWithNewRandomLayout(); }
+    Ref<Node> lots;
+    Ref<DizerUzuzaStoreWindowLot> lot;
+    Ref<PrettyTimer> timer;
+    Ref<Button> updateButton;
+    Ref<Text> updatePrice;
+    DizerUzuzaStoreController& store = Inject();
+};
+
+ENUM(DizerUzuzaProgressWindowLotState, Locked, Available, Gained);
+
+/// One present on the stairs.
+class DizerUzuzaProgressWindowLot : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Init(const TrackMark& mark, DizerUzuzaProgressWindowLotState state);
+    void ChangeState(DizerUzuzaProgressWindowLotState next);
+    DizerUzuzaProgressWindowLotState State() const { return state; }
+    Ref<Text> scoreLabel;
+    Ref<Node> present;
+
+private:
+    Ref<SimpleRewardWidget> goods;
+    Ref<Node> lock, check;
+    DizerUzuzaProgressWindowLotState state{};
+};
+
+/// The stairs of presents. Who opens it sees how far the last banknotes have brought him, and takes what waits.
+class DizerUzuzaProgressWindow : public WindowController {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+protected:
+    void OnStartShowWindow() override;
+
+private:
+    Task<> AnimateScoreChange();
+    float BarRatio(float score) const;
+    void ShowScore(float score);
+
+    Ref<Node> bar, fillTip, steps;
+    Ref<Text> banknotesText, newStairs;
+    Ref<DizerUzuzaProgressWindowLot> lot;
+    std::vector<Ref<DizerUzuzaProgressWindowLot>> lots;
+    DizerUzuzaModel& model = Inject();
+    ResourceFlyingController& flying = Inject();
+    WalletController& wallet = Inject();
+};
+
+}

@@ -1,0 +1,133 @@
+#include "merge/OrderWidget.h"
+#include "core/sound/Sound.h"
+#include "engine/Format.h"
+#include "engine/animator/Animator.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "merge/MergeBoard.h"
+#include "ui/people/Person.h"
+
+namespace velmora {
+
+template struct Components<DizerUzuzaOrderTaskWidget, DizerUzuzaOrderWidget>;
+
+// What he wants
+
+void DizerUzuzaOrderTaskWidget::Describe(Fields& f) { f(FIELDS(button, taskImage, quantityText, readyFrame)); }
+void DizerUzuzaOrderTaskWidget::OnCreate() { Listen<&DizerUzuzaOrderTaskWidget::Click>(button->OnClick); }
+
+void DizerUzuzaOrderTaskWidget::Set(const ChipConfig& chip, int collected, int needed) {
+    chipId = chip.chipId;
+    taskImage->SetSprite(chip.viewKey);
+    quantityText->SetActive(needed > 1);
+    quantityText->SetText(Format("{0}/{1}", std::min(collected, needed), needed));
+    readyFrame->SetActive(collected >= needed);
+}
+
+// A guest
+
+static constexpr float doorway = 900;   // from where he comes
+static constexpr float speechSeconds = 4;
+
+void DizerUzuzaOrderWidget::Describe(Fields& f) {
+    f(FIELDS(guest, person, plate, speech, speechText, rewardText, crystalText, rewardIcon, taskWidgets, serveButton));
+}
+
+void DizerUzuzaOrderWidget::OnCreate() {
+    Listen<&DizerUzuzaOrderWidget::Serve>(serveButton->OnClick);
+    Listen<&DizerUzuzaOrderWidget::Tap>(guest->OnClick);
+    for (const Ref<DizerUzuzaOrderTaskWidget>& task : taskWidgets) Listen<&DizerUzuzaOrderWidget::OnTaskTapped>(task->OnTaskClicked);
+}
+
+void DizerUzuzaOrderWidget::Show(const OrderSaveData& shown, bool isNew) {
+    order = shown;
+    isServed = false;
+    isArrived = !isNew;
+    if (const MergeCustomerView* customer = orders.CustomerOf(order)) person->SetLook(DataFile<PersonLook>(customer->look));
+    const CashData reward = orders.ConfigOf(order).Reward();
+    rewardText->SetText(Format("+{0}", reward.GetItemAmount(ItemIds::DizerUzuzaBanknote)));
+    crystalText->SetActive(reward.GetCrystals() > 0);
+    crystalText->SetText(Format("+{0}", reward.GetCrystals()));
+    talk.Kill();
+    speech->SetActive(false);
+    plate->SetActive(isArrived);
+    plate->scale = {1, 1};
+    Tweens::Kill(*guest->node);
+    guest->node->position = {};
+    Refresh();
+    if (isNew) Arrive();
+}
+
+Task<> DizerUzuzaOrderWidget::Arrive() {
+    guest->node->position = {doorway, 0};
+    co_await Tween::Move(guest->node, {}, 0.9f).Ease(Ease::OutCubic).Play().Ended();
+    isArrived = true;
+    plate->SetActive(true);
+    plate->scale = {0.2f, 0.2f};
+    Tween::Scale(plate, 1, 0.3f).Ease(Ease::OutBack).Play();
+    Refresh();
+    Say();
+}
+
+void DizerUzuzaOrderWidget::Refresh() {
+    const std::vector<DizerUzuzaOrderTaskConfig>& tasks = orders.ConfigOf(order).taskConfigs;
+    for (int i = 0; i < int(taskWidgets.size()); ++i) {
+        taskWidgets[i]->SetActive(i < int(tasks.size()));
+        if (i >= int(tasks.size())) continue;
+        if (const ChipConfig* chip = board.Data().FindChip(tasks[i].chipId))
+            taskWidgets[i]->Set(*chip, orders.CollectedFor(order, i), tasks[i].amount);
+    }
+    const bool canServe = isArrived && !isServed && orders.Find(order.uniqueId) && orders.IsComplete(order);
+    if (canServe == serveButton->node->IsActiveSelf()) return;
+    serveButton->SetActive(canServe);
+    if (!canServe) return;
+    serveButton->node->scale = {};
+    Tween::Scale(serveButton->node, 1, 0.3f).Ease(Ease::OutBack).Play();
+}
+
+std::vector<Vec2> DizerUzuzaOrderWidget::PlatePlaces() const {
+    std::vector<Vec2> places;
+    const std::vector<DizerUzuzaOrderTaskConfig>& tasks = orders.ConfigOf(order).taskConfigs;
+    for (std::size_t i = 0; i < std::min(tasks.size(), taskWidgets.size()); ++i)
+        places.insert(places.end(), std::size_t(tasks[i].amount), Layout::OnScreen(*taskWidgets[i]->node).Centre());
+    return places;
+}
+
+void DizerUzuzaOrderWidget::Serve() {
+    if (!isArrived || isServed) return;
+    OnServeClick(order.uniqueId);
+}
+
+void DizerUzuzaOrderWidget::Tap() {
+    if (!isArrived || isServed) return;
+    Tween::Punch(guest->node, 0.06f, 0.4f, 2).Play();
+    Say();
+}
+
+void DizerUzuzaOrderWidget::Say() {
+    const std::string term = orders.TextTermOf(order);
+    if (term.empty()) return;
+    speechText->SetTerm(term);
+    speech->SetActive(true);
+    speech->alpha = 1;
+    talk.Replace(
+        Sequence().Interval(speechSeconds).Append(Tween::Fade(speech, 0, 0.3f)).Call([speech = speech] { speech->SetActive(false); }));
+}
+
+Task<> DizerUzuzaOrderWidget::Leave() {
+    isServed = true;
+    talk.Kill();
+    speech->SetActive(false);
+    serveButton->SetActive(false);
+    person->ShowFace("glad");
+    co_await RealSeconds(0.45f);
+    Tween::Scale(plate, 0, 0.2f).Play();
+    co_await Tween::Jump(guest->node, {0, 0}, 40, 2, 0.5f).Play().Ended();
+    co_await Tween::Move(guest->node, {-doorway, 0}, 0.8f).Ease(Ease::InCubic).Play().Ended();
+}
+
+}
