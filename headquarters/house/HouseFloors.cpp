@@ -13,7 +13,19 @@ template struct Components<HouseFloors>;
 
 static constexpr const char* closed = "pictures/house/shutter";
 static constexpr const char* ajar = "pictures/house/shutter-ajar";
-static constexpr int knocksUntilAnswer = 3;
+static constexpr int knocksUntilSulking = 3;
+
+namespace {
+
+class HouseShutter : public Button {
+    bool HasAnswer() const override { return true; }
+    void Click() override {
+        Button::Click();
+        node->FindAbove<HouseFloors>()->Knock(node);
+    }
+};
+
+}
 
 void HouseFloors::OnCreate() {
     for (Node* room : node->Children()) {
@@ -22,7 +34,7 @@ void HouseFloors::OnCreate() {
             if (part->name == "sheets") each.sheets = part;
             else each.shutters.emplace_back(part);
         }
-        for (const Ref<Node>& shutter : each.shutters) Listen<&HouseFloors::Knock>(shutter->Add<Button>().OnClick);
+        for (const Ref<Node>& shutter : each.shutters) shutter->Add<HouseShutter>();
     }
 }
 
@@ -75,11 +87,12 @@ Task<> HouseFloors::LookOut() {
     }
 }
 
-void HouseFloors::Knock() {
+void HouseFloors::Knock(const Ref<Node>& shutter) {
     Sound::Play(AudioEvent::CoonBuildWood);
-    if (++knocks % knocksUntilAnswer != 0) return;
-    for (const Room& room : rooms)
-        if (room.node->IsActiveSelf()) return OnKnock(room.shutters[1]);
+    if (++knocks % knocksUntilSulking == 0) return OnAnswer(shutter, "HQ/Life/Shutters");
+    const FloorData *floor = house.data.FindFloor(shutter->Parent()->name), *last = house.LastAvailableFloor();
+    const bool isNext = floor && last && floor->index == last->index + 1;
+    OnAnswer(shutter, isNext ? "HQ/Floor/Locked" : "HQ/Floor/ComingSoon");
 }
 
 }

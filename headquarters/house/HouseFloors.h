@@ -14,7 +14,9 @@ public:
     bool IsDirty() const;
     /// The shutters fly up one after the other, and the sheets slide off.
     Task<> Open();
-    CallbackList<Ref<Node>> OnKnock;   // somebody has tapped a shutter three times
+    /// Somebody has tapped a shutter. The floor behind it has something to say: a term.
+    void Knock(const Ref<Node>& shutter);
+    CallbackList<Ref<Node>, std::string> OnAnswer;
 
 protected:
     void OnCreate() override;
@@ -28,7 +30,6 @@ private:
     };
     Task<> OpenRoom(Room room);
     Task<> LookOut();
-    void Knock();
 
     std::vector<Room> rooms;
     int knocks = 0;

@@ -7,6 +7,8 @@
 #include "engine/ui/ComponentTypes.h"
 #include "headquarters/Headquarters.h"
 #include "ui/widgets/SceneViews.h"
+#include <cmath>
+#include <numbers>
 
 namespace velmora {
 
@@ -15,8 +17,10 @@ template struct Components<HouseMood>;
 static constexpr int eveningHour = 20, morningHour = 6;
 static constexpr Color white{255, 255, 255, 255}, lamplight{0xF6, 0xE6, 0xE2, 255}, pink{0xFF, 0xE4, 0xF0, 255};
 static constexpr int fullJar = 4;
+// The staircase's banister winds up through the house.
+static constexpr float stairsX = 1485, stairsBottom = 1564, stairsTop = 562, turnHeight = 185, stairsWidth = 44;
 
-void HouseMood::Describe(Fields& f) { f(FIELDS(house, blink, lights, jar, slide, lit)); }
+void HouseMood::Describe(Fields& f) { f(FIELDS(house, blink, lights, jar, slide, compliment, lit)); }
 
 void HouseMood::OnEnable() {
     SetLight();
@@ -74,6 +78,17 @@ void HouseMood::Refresh() {
     jar->box.sprite = Format("pictures/house/screws-{0}", looks > 0 ? owned * fullJar / looks : 0);
     const DecorData* way = owner.data.FindDecor(slide->name);
     slide->SetActive(way && owner.IsReachable(*way));   // else its hole is seen below the shutters
+    PlaceCompliment();
+}
+
+/// The higher on the banister, the more people have said.
+void HouseMood::PlaceCompliment() {
+    const int most = owner.data.MaxPrestigeMilestoneTargetPoints();
+    const float share = most > 0 ? std::min(1.f, float(owner.prestige.Score()) / float(most)) : 0;
+    const float y = stairsBottom + (stairsTop - stairsBottom) * share;
+    const float angle = 2 * std::numbers::pi_v<float> * (stairsBottom - y) / turnHeight;
+    const Vec2 place{stairsX - stairsWidth * std::cos(angle), y};
+    Tween::Move(compliment, place, 0.8f).Play();
 }
 
 }

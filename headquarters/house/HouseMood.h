@@ -25,8 +25,9 @@ private:
     Task<> Blink();
     Task<> WatchClock();
     void SetLight();
+    void PlaceCompliment();
 
-    Ref<Node> house, blink, lights, jar, slide;
+    Ref<Node> house, blink, lights, jar, slide, compliment;
     std::vector<Ref<Node>> lit;   // all that is seen in the light of the lamps
     std::optional<bool> held;
     bool isEvening = false;

@@ -44,7 +44,7 @@ void HouseScene::OnCreate() {
 void HouseScene::OnEnable() {
     Listen<&HouseScene::Refresh>(house.OnChanged);
     Listen<&HouseScene::Collect>(view->OnTapped);
-    Listen<&HouseScene::Answer>(floors->OnKnock);
+    Listen<&HouseScene::Answer>(floors->OnAnswer);
     Listen<&HouseScene::OpenShop>(shopButton->OnClick);
     Listen<&HouseScene::Play>(playButton->OnClick);
 }
@@ -133,8 +133,8 @@ void HouseScene::Use(const std::string& thing) {
 
 void HouseScene::OpenShop() { windows.ShowWindow<HeadquartersShopWindow>("headquarters_shop_button"); }
 
-void HouseScene::Answer(const Ref<Node>& shutter) {
-    if (const SceneSingleton<BarkController> barks; barks) barks->Play(shutter, {.term = "HQ/Life/Shutters", .seconds = 3});
+void HouseScene::Answer(const Ref<Node>& shutter, const std::string& term) {
+    if (const SceneSingleton<BarkController> barks; barks) barks->Play(shutter, {.term = term, .seconds = 3});
 }
 
 }

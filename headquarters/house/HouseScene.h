@@ -36,7 +36,7 @@ private:
     void Collect(const std::string& thing);
     void OpenShop();
     void Play();
-    void Answer(const Ref<Node>& shutter);
+    void Answer(const Ref<Node>& shutter, const std::string& term);
 
     Ref<FurnishedPlaceView> view;
     Ref<BoundedCamera> camera;

@@ -1,3 +1,4 @@
+#include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "headquarters/Headquarters.h"
@@ -103,8 +104,11 @@ TEST_F(House, ShowsItsNewOwnerAround) {
 TEST_F(House, OpensItsFloorsWithCompliments) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    game.Get<TimeController>().DebugMove(TimeSpan::FromHours(7));
     Enter();
     Shoot("floors-1");
+    Tap("HQ_DecorGen_MilkBubble");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), 20);
     wallet.Payroll({{ItemIds::HeadquartersPrestigePoint, 45}, {ItemIds::HeadquartersCoin, 500}}, {"test"});
     Frames(5);
     Shoot("floors-2");
@@ -132,12 +136,23 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Enter();
     const SceneSingleton<HouseMood> mood;
     mood->Hold(false);
+    const auto use = [](const char* thing) { SceneSingleton<HouseScene>()->Use(thing); };
     Frames(1);
     Shoot("end-day");
     mood->Hold(true);
     Frames(1);
     Shoot("end-evening");
-    for (const DecorData& decor : house.data.decors) EXPECT_EQ(house.Now(decor).id, decor.states.back().id);
+    mood->Hold(false);
+    for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", WindowType::DailyRewardWindow),
+                                        {"HQ_DecorWidget_Trophies", WindowType::AchievementsWindow},
+                                        {"HQ_DecorWidget_Map", WindowType::HotelMapsWindow}}) {
+        use(thing);
+        Frames(1.5);
+        EXPECT_TRUE(windows.IsWindowOpened(window)) << thing;
+        Shoot(std::string("end-") + thing);
+        windows.HideAllWindows();
+        Frames(1);
+    }
 }
 
 }

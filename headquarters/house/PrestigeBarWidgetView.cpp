@@ -18,6 +18,7 @@
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -132,7 +133,8 @@ Task<> PrestigeBarWidgetView::Receive(int mark) {
     if (const Ref<PrestigeMilestoneView> view = ViewOf(mark)) {
         view->SetReceived(true);
         Tween::Punch(view->node, 0.3f, 0.5f).Play();
-        if (!isLast) flying.Collect(reward, view->icon->node);
+        const auto isSeenInHouse = [this](const auto& item) { return house.data.FindDecor(item.key) || house.data.FindFloor(item.key); };
+        if (!isLast && std::ranges::none_of(reward.Items(), isSeenInHouse)) flying.Collect(reward, view->icon->node);
     }
     Sound::Play(AudioEvent::BPRewardCollection);
     if (isLast) {

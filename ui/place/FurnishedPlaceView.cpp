@@ -12,6 +12,7 @@
 #include "ui/place/PlaceBurst.h"
 #include "ui/widgets/CanvasPin.h"
 #include "ui/windows/BackButtonController.h"
+#include "ui/windows/WindowManager.h"
 #include <algorithm>
 
 namespace velmora {
@@ -141,6 +142,7 @@ Task<> FurnishedPlaceView::Burst(std::string thing, std::string look) {
 Task<> FurnishedPlaceView::Stay(std::function<Task<bool>()> playNext) {
     isStaying = hasNews = true;
     while (isStaying) {
+        co_await Until([this] { return windows.IsFree() || !isStaying; });   // nothing happens behind one
         hasNews = false;
         if (HasChanges()) co_await ShowChanges();
         Task<bool> playing = playNext();

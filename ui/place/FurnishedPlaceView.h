@@ -9,6 +9,7 @@
 namespace velmora {
 
 class WalletController;
+class WindowManager;
 
 /// A furnished place in a scene. Its things are nodes below `things`, called as they are; a child "bubble" marks where something may hang
 /// over one, else that is its middle. A tap on a price buys, or first shows the looks to choose from where the scene has a `choice`.
@@ -60,6 +61,7 @@ private:
     std::vector<Ref<PlaceBubble>> hanging;
     bool isStaying = false, hasNews = false;
     WalletController& wallet = Inject();
+    WindowManager& windows = Inject();
 };
 
 }
