@@ -287,22 +287,42 @@ void Island::ResetMultiplier() { multiplier = Multipliers[0]; }
 CashData Island::PriceOf(const CraftData& recipe) const { return PriceIn(wallet, data.Pool(recipe.Resources)); }
 CashData Island::RewardOf(const CraftData& recipe) const { return RewardIn(data.Pool(recipe.Resources)); }
 
-/// Whether any work that is left, any plant or any recipe gives it.
-bool Island::CanStillCome(const std::string& resource) const {
+/// By work that is left, by growing it or by a recipe.
+bool Island::Gives(const Thing& thing, const std::string& resource) const {
     const auto gives = [&](const Exchanged& exchanged) { return exchanged.Get(resource) > 0; };
+    for (int step = Step(thing); step < thing.Steps(); ++step)
+        if (const ObjectsTransitionData* next = data.FindTransition(thing.looks[step]); next && gives(next->prices)) return true;
+    const bool isUsedUp = thing.kind->is == ThingType::generator && IsFinished(thing);
+    const GeneratorData* grows = thing.Does(ThingType::generator) && !isUsedUp ? data.FindGenerator(thing.key) : nullptr;
+    if (grows && gives(data.Pool(grows->Resource))) return true;
+    return thing.Does(ThingType::station) && std::ranges::any_of(data.craftData, [&](const CraftData& recipe) {
+               return recipe.StationKey == thing.key && gives(data.Pool(recipe.Resources)) && !(recipe.OnceCraft && WasMade(thing, recipe));
+           });
+}
+
+bool Island::CanStillCome(const std::string& resource) const {
+    return std::ranges::any_of(map.Things(), [&](const Thing& thing) { return Gives(thing, resource); });
+}
+
+template <class Fits> const Thing* Island::Nearest(Fits fits) const {
+    const Thing* nearest = nullptr;
+    std::size_t shortest = 0;
     for (const Thing& thing : map.Things()) {
-        for (int step = Step(thing); step < thing.Steps(); ++step)
-            if (const ObjectsTransitionData* next = data.FindTransition(thing.looks[step]); next && gives(next->prices)) return true;
-        const GeneratorData* grows = thing.Does(ThingType::generator) && !(thing.kind->is == ThingType::generator && IsFinished(thing))
-                                         ? data.FindGenerator(thing.key)
-                                         : nullptr;
-        if (grows && gives(data.Pool(grows->Resource))) return true;
-        if (!thing.Does(ThingType::station)) continue;
-        for (const CraftData& recipe : data.craftData)
-            if (recipe.StationKey == thing.key && gives(data.Pool(recipe.Resources)) && !(recipe.OnceCraft && WasMade(thing, recipe)))
-                return true;
+        if (!IsInReach(thing) || DeedFor(thing) == Deed::Nothing || !fits(thing)) continue;
+        const std::size_t way = Ways().PathTo(thing).size();
+        if (!nearest || way < shortest) nearest = &thing, shortest = way;
     }
-    return false;
+    return nearest;
+}
+
+const Thing* Island::WhereIs(const std::string& resource) const {
+    return Nearest([&](const Thing& thing) { return Gives(thing, resource); });
+}
+
+const Thing* Island::WhereIs(const StoryTrigger& wanted) const {
+    if (!wanted.Values.LocationResource.id.empty()) return WhereIs(wanted.Values.LocationResource.id);
+    const std::vector<const Thing*> meant = story.Meant(wanted);
+    return Nearest([&](const Thing& thing) { return !IsFinished(thing) && std::ranges::count(meant, &thing) > 0; });
 }
 
 }

@@ -76,6 +76,10 @@ public:
     void NextMultiplier();
     void ResetMultiplier();
 
+    /// The nearest thing in reach that brings it, or that a counter means. Null: there is none now.
+    const Thing* WhereIs(const std::string& resource) const;
+    const Thing* WhereIs(const StoryTrigger& wanted) const;
+
     // What grows again
     TimeSpan UntilReady(const Thing& generator) const;
     bool Collect(const Thing& generator);
@@ -108,6 +112,8 @@ public:
 
 private:
     int Step(const Thing& thing) const;
+    bool Gives(const Thing& thing, const std::string& resource) const;
+    template <class Fits> const Thing* Nearest(Fits fits) const;
     int TimesPaid(const Thing& thing) const;   // 0: not yet
     bool IsInReach(const Thing& thing) const;
     void OnWindowShown(const Window_Show& shown);

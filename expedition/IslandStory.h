@@ -52,7 +52,8 @@ public:
     CallbackList<const IslandTask*, int> OnPointsTaken;
 
     // For the island
-    bool Follow();   // whether anything has begun or ended
+    std::vector<const Thing*> Meant(const StoryTrigger& trigger) const;   // the things that it is about
+    bool Follow();                                                        // whether anything has begun or ended
     void Found(const std::string& item, int amount);
     void WindowShown(WindowType window);
 
@@ -64,7 +65,6 @@ private:
     void Begin(const IslandQuest& quest);
     void Complete(const IslandQuest& quest);
     void Switch(const std::vector<LookSwitch>& looks);
-    std::vector<const Thing*> Meant(const StoryTrigger& trigger) const;
     template <class AmountFor> void CountOn(AmountFor amountFor);
     int TotalFound(const std::string& resource) const;
 

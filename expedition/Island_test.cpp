@@ -137,6 +137,14 @@ TEST(Island, KeepsWhatWasPaidForWorkThatWasNotDone) {
     EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), 20) << "paid before";
     EXPECT_EQ(player.Count("grass"), 10);
     EXPECT_TRUE(player.Here().IsRegionOpen("region_01"));
+    EXPECT_EQ(player.Here().WhereIs("passion_fruit"), nullptr) << "under clouds";
+    player.Here().story.EndDialog(3);
+    const StoryProgress stones = player.Here().story.Quests().at(0).counters.at(0);
+    EXPECT_EQ(player.Here().WhereIs(*stones.trigger)->key, "stone_small");
+    player.Here().SetLook(player.At(first), 0);   // by a story
+    Island atNextVisit(player.Main(), player.Here().data);
+    atNextVisit.Follow();
+    EXPECT_TRUE(atNextVisit.IsRegionOpen("region_01")) << "clouds don't come back";
     EXPECT_FALSE(player.Here().IsRegionOpen("region_1_2"));
 }
 

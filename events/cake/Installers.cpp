@@ -1,12 +1,12 @@
 #include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/Of.h"
-#include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "events/cake/CakeView.h"
 #include "events/cake/WinStreakCakeWindows.h"
+#include "events/schedule/EventReports.h"
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/track/StakeWidgets.h"
 #include "ui/lobby/LobbyButton.h"
@@ -106,22 +106,14 @@ private:
 
 // The reports
 
-class WinStreakCakeAnalyticsController : public Object {
+class WinStreakCakeAnalyticsController : public EventReports {
 public:
-    WinStreakCakeAnalyticsController() {
-        Listen<&WinStreakCakeAnalyticsController::SendEventStart>(cake.OnEventStarted);
-        Listen<&WinStreakCakeAnalyticsController::SendEventEnd>(cake.OnBeforeEventEnded);
+    explicit WinStreakCakeAnalyticsController(WinStreakCakeFacade& cake = Inject()) : EventReports(cake, "winstreak_cake"), cake(cake) {
         Listen<&WinStreakCakeAnalyticsController::SendPointsCurrencyFlow>(cake.OnScoreChanged);
     }
 
 private:
-    void SendEventStart() { analytics.SendEvent("event_start", {{"id", cake.EventId()}, {"type", "winstreak_cake"}}); }
-    void SendEventEnd() {
-        analytics.SendEvent("event_end", {{"id", cake.EventId()},
-                                          {"type", "winstreak_cake"},
-                                          {"amount", cake.Score()},
-                                          {"result", Format("milestone_{0}", cake.CompletedMilestoneIndex() + 1)}});
-    }
+    Result Ended() const override { return {cake.Score(), Format("milestone_{0}", cake.CompletedMilestoneIndex() + 1)}; }
     /// A tier is reported when it is whole, and when the cake falls back to it.
     void SendPointsCurrencyFlow(const ItemCountDiff& change) {
         analytics.SendEvent("currency_flow", {{"amount", change.diff},
@@ -134,8 +126,7 @@ private:
                                 {{"type", change.diff < 0 ? "winstreak_cake_reset" : "winstreak_cake_win"}, {"milestone_id", tier}});
     }
 
-    WinStreakCakeFacade& cake = Inject();
-    AnalyticsController& analytics = Inject();
+    WinStreakCakeFacade& cake;
 };
 
 const Installer winStreakCakeInstaller("WinStreakCakeInstaller", [](Container& c) {

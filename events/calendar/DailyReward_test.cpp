@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-class DailyRewardWindow;
+class DailyRewardMainWindow;
 class PlayerReturnStartWindow;
 
 class ShopWindow;
@@ -203,7 +203,7 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
             calendar.EnablePremium();
             windows.HideAllWindows();
             Frames(2);
-            EXPECT_TRUE(windows.IsWindowOpened<DailyRewardWindow>()) << "he sees what he has bought";
+            EXPECT_TRUE(windows.IsWindowOpened<DailyRewardMainWindow>()) << "he sees what he has bought";
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");

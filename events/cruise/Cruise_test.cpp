@@ -1,6 +1,8 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
 #include "events/cruise/WorldCruiseFacade.h"
 #include "events/cruise/WorldCruiseLevelScore.h"
 #include "events/cruise/WorldCruiseWindows.h"
@@ -11,6 +13,7 @@
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/Prompts.h"
@@ -206,6 +209,21 @@ TEST_F(EventLobbies, HandOutWhatWaitsOnTheHotelsTour) {
     for (int i = 0; i < 30 && !windows.IsWindowOpened<HotelTourBattlePassWindowView>(); ++i) Frames(0.5);
     EXPECT_TRUE(windows.IsWindowOpened<HotelTourBattlePassWindowView>());
     EXPECT_EQ(SceneSingleton<MainMenuController>()->MenuType(), MainMenuType::WorldCruise) << "he stays on board";
+}
+
+TEST_F(EventLobbies, LetTheShipPassByABottleThatCanBeTaken) {
+    ActivityBlocker alone("test");
+    BeginCruise();
+    WorldCruiseBlock& sea = game.Get<WorldCruiseFacade>().ActiveBlock();
+    while (sea.ReachedMarks() == 0 || sea.Mark(sea.ReachedMarks() - 1)[PassLine::Bonus].reward.IsEmpty()) sea.AddScore(10);
+    sea.AddScore((sea.Mark(sea.ReachedMarks()).target - sea.Score()) / 2);   // it covers the way behind the buoy
+    sea.ClaimAll();
+    sea.SetShown(sea.Now());
+    game.Get<EventLobby>().Enter(MainMenuType::WorldCruise);
+    Frames(5);
+    if (const char* folder = std::getenv("SHOTS"))
+        Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/ship-beside-bottle.png");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "watchButton"));
 }
 
 }

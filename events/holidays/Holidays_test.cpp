@@ -15,6 +15,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/windows/TournamentInfoWindow.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -128,6 +129,7 @@ static const struct LastYear : AnyWindowSample {
         return SetUpWindow(static_cast<HolidayConsolationWindow&>(window), id);
     }
 } consolation;
+static const WindowSample<TournamentInfoWindow> rules("holiday", TournamentInfoWindowTypes::HolidayXmas2022);
 static const WindowSample<HolidaysEventStartWindow> xmas("xmas", std::string("xmas"), TimeSpan::FromHours(300), std::make_shared<bool>()),
     halloween("halloween", std::string("halloween"), TimeSpan::FromHours(300), std::make_shared<bool>()),
     easter("easter", std::string("easter"), TimeSpan::FromHours(300), std::make_shared<bool>());

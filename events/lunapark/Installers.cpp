@@ -1,6 +1,5 @@
 #include "core/Installer.h"
 #include "core/Of.h"
-#include "core/analytics/AnalyticsController.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -9,6 +8,7 @@
 #include "events/lunapark/LunaParkModel.h"
 #include "events/lunapark/LunaParkPersistentData.h"
 #include "events/schedule/EventNotificationScheduler.h"
+#include "events/schedule/EventReports.h"
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/track/StakeWidgets.h"
 #include "state/wallet/OneItemWallet.h"
@@ -85,23 +85,19 @@ struct LunaParkNotificationScheduler : EventNotificationScheduler {
               {.startPushId = "VedaDedoStart", .dailyPushId = "VedaDedoDaily", .endPushId = "VedaDedoEnd", .beforeEndOffsetInHours = 24}) {}
 };
 
-class LunaParkAnalyticsController : public Object {
+class LunaParkAnalyticsController : public EventReports {
 public:
-    LunaParkAnalyticsController() {
-        Listen<&LunaParkAnalyticsController::SendEventStart>(park.OnEventStarted);
-        Listen<&LunaParkAnalyticsController::SendEventEnd>(park.OnBeforeEventEnded);
+    explicit LunaParkAnalyticsController(LunaParkModel& park = Inject()) : EventReports(park, "veda_dedo"), park(park) {
         Listen<&LunaParkAnalyticsController::SendEventPin>(park.OnScoreChanged);
         Listen<&LunaParkAnalyticsController::SendMilestoneEvent>(park.OnRewardStatusChanged);
     }
 
 private:
-    void SendEventStart() { analytics.SendEvent("event_start", {{"id", park.EventId()}, {"type", "veda_dedo"}}); }
     /// Who has come to the last gate has won.
-    void SendEventEnd() {
+    Result Ended() const override {
         const int pin = park.CurrentPin();
         const bool isWon = pin >= 0 && park.Marks()[pin].milestone == park.Marks()[park.RoadEnd() - 1].milestone;
-        analytics.SendEvent("event_end",
-                            {{"id", park.EventId()}, {"type", "veda_dedo"}, {"amount", 0}, {"result", isWon ? "win" : "lose"}});
+        return {0, isWon ? "win" : "lose"};
     }
     /// Pins are counted from their gate, so a new gate is "down".
     void SendEventPin(const ItemCountDiff& change) {
@@ -109,15 +105,14 @@ private:
         if (before == now) return;
         const int pin = park.PinInMilestone(now);
         analytics.SendEvent("event_pin",
-                            {{"type", "veda_dedo"}, {"milestone_id", pin}, {"status", pin > park.PinInMilestone(before) ? "up" : "down"}});
+                            {{"type", type}, {"milestone_id", pin}, {"status", pin > park.PinInMilestone(before) ? "up" : "down"}});
     }
     void SendMilestoneEvent(int mark) {
         if (mark == park.RoadEnd()) return;
-        analytics.SendEvent("event_milestone", {{"type", "veda_dedo"}, {"milestone_id", std::to_string(park.Marks()[mark].milestone)}});
+        analytics.SendEvent("event_milestone", {{"type", type}, {"milestone_id", std::to_string(park.Marks()[mark].milestone)}});
     }
 
-    LunaParkModel& park = Inject();
-    AnalyticsController& analytics = Inject();
+    LunaParkModel& park;
 };
 
 const Installer lunaParkInstaller("LunaParkInstaller", [](Container& c) {

@@ -57,18 +57,8 @@ private:
     WindowManager& windows = Inject();
 };
 
-struct PetShowWidgetPreloader : LiveEventWidgetPreloader<PetShowController, PetShowLobbyWidget> {
-    bool IsFeatureActive() const override { return event.IsActive() && (event.HasEntered() || !event.IsTimeOver()); }
-};
-
-class ShowPetShowLobbyWidgetAnimationSequence : public LiveEventActivity {
-    LiveEvent& Event() const override { return *show; }
-    bool IsDue() const override { return tile && tile->CanShowAnimationSequence(); }
-    Task<> Show() override { return tile->ShowAnimationSequence(); }
-
-    Lazy<PetShowController> show = Inject();
-    SceneSingleton<PetShowLobbyWidget> tile;
-};
+struct PetShowWidgetPreloader : RaceWidgetPreloader<PetShowController, PetShowLobbyWidget> {};
+struct ShowPetShowLobbyWidgetAnimationSequence : ShowRaceLobbyWidget<PetShowController, PetShowLobbyWidget> {};
 
 // What pops up
 
@@ -138,7 +128,6 @@ private:
             {{"id", show.RunnerOf(show.Sprint()->Player()).petId}, {"type", "pet"}, {"action", "get"}, {"source", "pet_tournament"}});
     }
     PetShowController& show;
-    AnalyticsController& analytics = Inject();
 };
 
 struct PetShowNotificationScheduler : Of<PetShowController, RaceReminders, 24> {};

@@ -84,6 +84,7 @@ protected:
 
     EventSchedulerProfile SavedScheduler(state::PlayerState&) const override { return Saved().scheduler; }
     bool IsAnnounced(const std::string&) const override { return Saved().isStartEvent; }
+    bool HasTakenPart() const override { return Saved().isStartEvent; }
     bool MayStart(const LiveopsConfigData& event) const override;
     void Refreshed() override;
     void TimeOver() override;

@@ -1,7 +1,9 @@
 #pragma once
+#include "core/SceneSingleton.h"
 #include "events/race/RaceEvent.h"
 #include "events/race/RaceNews.h"
 #include "events/schedule/LiveEventActivities.h"
+#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "ui/activities/LobbyVisit.h"
 #include "ui/lobby/LobbyButton.h"
 
@@ -36,6 +38,21 @@ private:
     Ref<PrettyTimer> timer;
     Ref<Node> scoreIncome;   // flies up when he has gone on
     Ref<ShowableTooltipWidget> tooltip;
+};
+
+/// Its place there.
+template <class Event, class Tile> struct RaceWidgetPreloader : LiveEventWidgetPreloader<Event, Tile> {
+    bool IsFeatureActive() const override { return this->event.IsOpen(); }
+};
+
+/// Lets it play what the player has not seen yet.
+template <class Race, class Tile> class ShowRaceLobbyWidget : public LiveEventActivity {
+    LiveEvent& Event() const override { return *race; }
+    bool IsDue() const override { return tile && tile->CanShowAnimationSequence(); }
+    Task<> Show() override { return tile->ShowAnimationSequence(); }
+
+    Lazy<Race> race = Inject();
+    SceneSingleton<Tile> tile;
 };
 
 /// What the lobby does once a sprint is decided, or the whole event is over: the player sees how it ended, gets what is his, and hears how

@@ -1,5 +1,4 @@
 #include "events/race/RaceReports.h"
-#include "core/analytics/AnalyticsController.h"
 #include "engine/time/Clock.h"
 
 namespace velmora {
@@ -8,19 +7,14 @@ namespace velmora {
 
 static constexpr int WinningSprintsAmount = 5;   // who has won so many has won the event
 
-RaceAnalytics::RaceAnalytics(RaceEvent& event, std::string type) : event(event), type(std::move(type)) {
-    Listen<&RaceAnalytics::OnEventStarted>(event.OnEventStarted);
-    Listen<&RaceAnalytics::OnEventEnded>(event.OnBeforeEventEnded);
+RaceAnalytics::RaceAnalytics(RaceEvent& event, std::string type) : EventReports(event, std::move(type)), event(event) {
     Listen<&RaceAnalytics::OnSprintStarted>(event.OnSprintStarted);
     Listen<&RaceAnalytics::OnSprintFinished>(event.OnSprintFinished);
 }
 
-void RaceAnalytics::OnEventStarted() { analytics.SendEvent("event_start", {{"id", event.EventId()}, {"type", type}}); }
-
-void RaceAnalytics::OnEventEnded() {
+EventReports::Result RaceAnalytics::Ended() const {
     const int won = event.SprintWinCount();
-    analytics.SendEvent(
-        "event_end", {{"id", event.EventId()}, {"type", type}, {"amount", won}, {"result", won >= WinningSprintsAmount ? "win" : "lose"}});
+    return {won, won >= WinningSprintsAmount ? "win" : "lose"};
 }
 
 void RaceAnalytics::OnSprintStarted() {

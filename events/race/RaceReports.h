@@ -1,26 +1,21 @@
 #pragma once
 #include "events/race/RaceEvent.h"
 #include "events/schedule/EventNotificationScheduler.h"
+#include "events/schedule/EventReports.h"
 
 namespace velmora {
 
-class AnalyticsController;
-
-/// Reports when an event of races begins and ends, and each of its sprints.
-class RaceAnalytics : public Object {
+/// Reports also each sprint of an event of races.
+class RaceAnalytics : public EventReports {
 public:
-    /// `type`: what the reports call the event.
     RaceAnalytics(RaceEvent& event, std::string type);
 
 private:
-    void OnEventStarted();
-    void OnEventEnded();
+    Result Ended() const override;
     void OnSprintStarted();
     void OnSprintFinished(bool isWon);
 
     RaceEvent& event;
-    const std::string type;
-    AnalyticsController& analytics = Inject();
 };
 
 /// Says that an event of races begins and soon ends, reminds of it, and tells when somebody has overtaken the player: "PetShowStart",

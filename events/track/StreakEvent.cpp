@@ -14,7 +14,7 @@ StreakEvent::StreakEvent(std::string name, EventSchedule schedule) : TrackEvent(
 
 LevelStake StreakEvent::StakeOf(const LevelInfo* level) const {
     const int score = Score();
-    if (!level || !IsOpen() || !played.IsNextIn(CountedHotels())) return {.before = score, .floor = score, .now = score};
+    if (!level || !IsOpen() || IsTimeOver() || !played.IsNextIn(CountedHotels())) return {.before = score, .floor = score, .now = score};
     return {true, Worth(*level, progress.CurrentProgress().Id()), score, Floor(), score};
 }
 

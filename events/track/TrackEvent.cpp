@@ -41,7 +41,7 @@ int TrackEvent::Score() const {
 void TrackEvent::OnLevelStarted(const Level_Started& level) { LevelStarted(level.LevelInfo ? &*level.LevelInfo : nullptr); }
 
 void TrackEvent::LevelStarted(const LevelInfo* level) {
-    worth = level && IsOpen() && played.IsIn(CountedHotels()) ? Worth(*level, progress.CurrentProgress().Id()) : 0;
+    worth = level && IsOpen() && !IsTimeOver() && played.IsIn(CountedHotels()) ? Worth(*level, progress.CurrentProgress().Id()) : 0;
 }
 
 void TrackEvent::LevelEnded(bool isWon) {

@@ -64,22 +64,14 @@ private:
     WindowManager& windows = Inject();
 };
 
-/// Also before its first window: the lobby may have had other news for days.
-struct TreasureRaceWidgetPreloader : LiveEventWidgetPreloader<TreasureRaceController, TreasureRaceLobbyWidget> {
-    bool IsFeatureActive() const override { return event.IsActive() && (event.HasEntered() || !event.IsTimeOver()); }
-};
+struct TreasureRaceWidgetPreloader : RaceWidgetPreloader<TreasureRaceController, TreasureRaceLobbyWidget> {};
+struct ShowTreasureRaceLobbyWidgetAnimationSequence : ShowRaceLobbyWidget<TreasureRaceController, TreasureRaceLobbyWidget> {};
 
 /// What the lobby does for the race.
 class TreasureRaceActivity : public LiveEventActivity {
 protected:
     LiveEvent& Event() const override { return *race; }
     Lazy<TreasureRaceController> race = Inject();
-};
-
-struct ShowTreasureRaceLobbyWidgetAnimationSequence : TreasureRaceActivity {
-    bool IsDue() const override { return tile && tile->CanShowAnimationSequence(); }
-    Task<> Show() override { return tile->ShowAnimationSequence(); }
-    SceneSingleton<TreasureRaceLobbyWidget> tile;
 };
 
 struct TreasureRaceOpenStartWindowActivity : ActivityOf<TreasureRaceController, AnnounceWindowActivity, TreasureRaceStartWindow> {};

@@ -88,7 +88,7 @@ public:
 private:
     void OnEnable() override {
         Listen<&JournalDecorViewController::Select>(decorButton->OnClick);
-        badge->node->isInteractable = false;   // a tap on it chooses the row
+        badge->LetTapsThrough();
         Listen<&JournalDecorViewController::OnDecors>(decors.OnChanged);
     }
     void OnDecors() { OnChanged(); }

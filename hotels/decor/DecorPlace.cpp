@@ -30,7 +30,12 @@ void DecorBadge::Show(const DecorModel& decor) {
                                                "pictures/topgrade/letter", "pictures/skyvoyage/fuel"};
     icon->SetSprite(pictures[std::size_t(decor.BonusModel.DecorBonusType)]);
     number->SetText(Format("x{0}", decor.BonusModel.Multiply));
-    tooltip->Init(Format("HotelDecorBonus/Bonus/BriefingTooltip/{0}", decor.DecorType), {{"amount", DecorBonusText(decor.BonusModel)}});
+    if (tooltip)
+        tooltip->Init(Format("HotelDecorBonus/Bonus/BriefingTooltip/{0}", decor.DecorType), {{"amount", DecorBonusText(decor.BonusModel)}});
+}
+
+void DecorBadge::LetTapsThrough() {
+    if (tooltip) tooltip->Remove();
 }
 
 // Over the roof

@@ -15,6 +15,7 @@ class DecorBadge : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(const DecorModel& decor);
+    void LetTapsThrough();   // to the button on which it stands
 
 private:
     Ref<Image> icon;

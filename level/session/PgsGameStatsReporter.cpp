@@ -7,6 +7,7 @@
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/session/LevelStats.h"
 #include "platform/accounts/CloudAccounts.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -83,13 +84,17 @@ void PgsGameStatsReporter::OnLevelEnd(const Level_End& event) {
                                                                              event.LevelInfo->IsHard || event.LevelInfo->IsSuperHard())
                                : 0;
     const auto earned = [&](ObjectiveType type) { return event.Win ? objectives.ScoreObjective.Score()[type] : 0; };
+    EventParameters ofFeatures;
+    for (const ILevelScore& each : scoresOfFeatures) each.UpdateLevelScoresParameter(ofFeatures);
+    const bool hasLetters = ofFeatures.Has("feedback");   // they come in the place of smiles
+    const int smiles = earned(ObjectiveType::Smile);
     Send("mainLevelCompleted", {{"levelNumber", index.level},
                                 {"duration", Clock::RealNow() - startedAt},
                                 {"isWin", event.Win},
                                 {"attempt", event.FailCount + 1},
                                 {"likesEarned", earned(ObjectiveType::Likes)},
-                                {"smilesEarned", earned(ObjectiveType::Smile)},
-                                {"feedbacksEarned", 0},
+                                {"smilesEarned", hasLetters ? 0 : smiles},
+                                {"feedbacksEarned", hasLetters ? smiles : 0},
                                 {"matchesEarned", earned(ObjectiveType::MatchKey)},
                                 {"goldEarned", gold}});
 }

@@ -11,6 +11,7 @@ class AnalyticsController;
 class CloudAccounts;
 class HotelLocationInfosFacade;
 class HotelLocationInfosProvider;
+class ILevelScore;
 class IProgressControllerFacade;
 class ObjectivesController;
 class WalletController;
@@ -49,6 +50,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     ObjectivesController& objectives = Inject();
     WalletController& wallet = Inject();
+    All<ILevelScore> scoresOfFeatures = Inject();
 };
 
 }

@@ -28,10 +28,10 @@ void SaveInfoView::UpdateInfo(const SaveInfo& info, bool isServer) {
     localIcon->SetActive(!isServer);
     serverIcon->SetActive(isServer);
     sourceText->SetTerm(isServer ? "Windows/Conflict/OnServer" : "Windows/Conflict/OnDevice");
-    timeLabel->node->SetActive(!info.IsNew());
     const DateTime time = DateTime::FromUnixSeconds(info.Time).ToLocal();
     timeLabel->SetTerm(isServer ? "Windows/Conflict/TimeLabelServer" : "Windows/Conflict/TimeLabelLocal",
                        {{"TIME", time.ToText(texts.Get("Windows/Conflict/Time"))}});
+    if (info.IsNew()) timeLabel->SetText(" ");   // nobody has played there
     locName->SetTerm("Hotels/" + hotel + "/Name");
     hotelPreviewImage->SetSprite("pictures/hotels/" + hotel);
     regionCoinsIcon->SetSprite(coins.GetCoinSprite(CoinSpriteResource::ObjectiveIconCoin, info.LastRegion));

@@ -8,7 +8,7 @@ namespace velmora {
 /// How the last one ended comes first.
 bool ContestStartActivity::IsDue() const {
     if (!Shown().Completed().empty() || Shown().HasUnseenEnd()) return false;
-    return Shown().Phase() == ContestPhase::Announced && !Shown().IsAnnounceShown();
+    return Shown().TournamentTimeLeft() > TimeSpan() && !Shown().IsAnnounceShown();
 }
 
 // Presents on the way

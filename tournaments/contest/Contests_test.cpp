@@ -93,12 +93,12 @@ TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
     RacePlayer player(folder / "");
     player.GoTo(0, 10);
     player.Play(3);
-    ASSERT_EQ(player.race.Phase(), ContestPhase::Announced);
+    ASSERT_EQ(player.race.Phase(), ContestPhase::Running);
     player.wallet.Payroll(Points(5), {"test"});
-    EXPECT_EQ(player.race.Score(), 0) << "nobody has told him of the race yet";
+    EXPECT_EQ(player.race.Score(), 5) << "whether or not somebody has told him of the race";
 
     player.race.SetAnnounceShown();
-    player.wallet.Payroll(Points(30), {"test"});
+    player.wallet.Payroll(Points(25), {"test"});
     EXPECT_EQ(player.race.Score(), 30) << "at once";
     player.Play(3);
     EXPECT_EQ(player.race.Score(), 30) << "and when the server knows them";

@@ -89,7 +89,7 @@ bool ContestWindow::CanShow(ContestWidget widget) const {
 
 void ContestWindow::ShowHeader(const ContestState* shown) {
     for (int widget = 0; widget < int(widgets.size()); ++widget) widgets[std::size_t(widget)]->SetActive(CanShow(ContestWidget(widget)));
-    countingNote->SetActive(!over && contest.CalculationTimeLeft() > TimeSpan());
+    countingNote->SetActive(!over && contest.Phase() == ContestPhase::Calculation);
     if (!shown) return;
     league->Show(shown->LeagueType());
     leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));

@@ -5,7 +5,6 @@
 #include "state/stats/PlayerSessionsInfoProvider.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/stake/StakeTournament.h"
-#include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "ui/activities/LobbyVisit.h"
@@ -53,16 +52,11 @@ private:
         return stake.IsRunning() && (stake.IsToldShortly() || IsShown(StakeScene::StartCutScene)) && (!IsShown(StakeScene::Qualification) || IsPrizeOpen());
     }
     Task<> Show() override {
-        if (!IsShown(StakeScene::Qualification)) {
-            analytics.Send("qualification_start", stake.ActiveTournament());
-            stake.SetShown(StakeScene::Qualification, stake.ActiveTournament());
-        }
         const std::string id = stake.Id();
         co_await windows.ShowWindowCoroutine<Qualification>("lobby");
         co_await prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
         if (stake.IsRunning() && stake.IsQualified()) co_await windows.ShowWindowCoroutine<Board>("lobby");
     }
-    TournamentAnalyticsController& analytics = Inject();
 };
 
 /// The board opens by itself until the player has seen it.

@@ -47,8 +47,7 @@ void StakeWidgetController::OnEnable() {
 
 bool StakeWidgetController::IsFeatureActive() const {
     const auto active = stake.ActiveTournament();
-    return stake.IsActive() && stake.IsShown(StakeScene::StartCutScene, active) &&
-           (stake.IsInProgress() || (active->status != TournamentStatus::Progress && stake.IsQualified()));
+    return stake.IsActive() && (stake.IsInProgress() || (active->status != TournamentStatus::Progress && stake.IsQualified()));
 }
 
 }

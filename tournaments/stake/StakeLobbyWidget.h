@@ -43,7 +43,7 @@ public:
 
 protected:
     void OnEnable() override;
-    /// Once he knows of it. When the time is over it comes back with the news that all is counted, to who has qualified.
+    /// When the time is over it comes back with the news that all is counted, to who has qualified.
     bool IsFeatureActive() const override;
     std::string CurrentSkinId() const override { return std::string(stake.kind.group); }
 

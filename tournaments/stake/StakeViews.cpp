@@ -85,7 +85,7 @@ int StakeCard::Stake(const StakeTournament& stake, StakeMoment moment) {
     const LevelOfStake& level = stake.Level();
     switch (moment) {
         case StakeMoment::NextLevel:
-        case StakeMoment::DeclinedLevel: return stake.IsAtStake() && stake.IsShown(StakeScene::StartCutScene, stake.ActiveTournament());
+        case StakeMoment::DeclinedLevel: return stake.IsAtStake();
         case StakeMoment::WonLevel: return stake.IsRunning() && stake.IsQualified() && level.counts && level.isWon;
         case StakeMoment::LostLevel:
             return stake.IsAtStake() && level.counts && !level.isWon ? level.before + stake.LevelCount() + level.multiplier : 0;

@@ -4,6 +4,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/WindowEvents.h"
 #include "messages/tournament-grpc-model/commons.h"
+#include "platform/accounts/CloudAccounts.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsAbTestService.h"
@@ -67,6 +68,15 @@ static bool IsInARoom(const Tournament& tournament) {
            tournament.leaderBoard->roomId->value != localTournamentRoom;
 }
 
+void TournamentAnalyticsController::TellGameServices(std::string_view event, const Tournament& tournament, EventParameters more) {
+    if (!tournament.meta || !accounts["GameServices"].IsLogged()) return;
+    const TournamentMode& mode = TournamentMode::Of(tournament);
+    more["tournamentType"] = mode == TournamentMode::TopGrade    ? "top_grade"
+                             : mode == TournamentMode::SkyVoyage ? "heavenly_voyage"
+                                                                 : ToLower(Format("{0}", tournament.meta->targetType));
+    analytics.SendTypedEventTo({AnalyticsAdapterType::GameServices}, event, std::move(more));
+}
+
 void TournamentAnalyticsController::OnActualState(const TournamentController_ActualStateReceivedEvent& event) {
     if (!event.OldState || !event.NewState) return;
     for (const TournamentMode* mode : TournamentMode::All()) {
@@ -75,13 +85,18 @@ void TournamentAnalyticsController::OnActualState(const TournamentController_Act
         const Tournament& before = known[0];
         for (Tournament& now : (*event.NewState).*(mode->block.active))
             if (now.id == before.id || (now.id && before.id && *now.id == *before.id))
-                if (!IsInARoom(before) && IsInARoom(now))
+                if (!IsInARoom(before) && IsInARoom(now)) {
                     Send("tournament_start", now, {{"room_id", now.leaderBoard->roomId->value}});
+                    TellGameServices("tournamentStarted", now);
+                }
         for (Tournament& over : (*event.NewState).*(mode->block.completed)) {
             if (!over.id || !before.id || !(*over.id == *before.id) || !over.result) continue;
             EventParameters result = ResultOf(over);
             result["new_league"] = over.result->resultLeague;
             Send("tournament_finish", over, std::move(result));
+            const int place = tournaments.GetLocalPlayerPlace(over);
+            if (GetIsQualified(over) && over.meta && over.meta->leaderMeta && PrizeOf(place, over.meta->leaderMeta->rewards))
+                TellGameServices("tournamentCompleted", over, {{"place", place + 1}});
         }
     }
 }

@@ -8,6 +8,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class CloudAccounts;
 class TournamentController;
 class TournamentsAbTestService;
 class TournamentsUIPersistentDataProvider;
@@ -27,9 +28,12 @@ private:
     /// What the player has reached, and where.
     EventParameters ResultOf(const tournaments::Tournament& tournament) const;
     void OnWindowShown(const Window_Show& event);
+    /// The device's own game services, while he is signed in there.
+    void TellGameServices(std::string_view event, const tournaments::Tournament& tournament, EventParameters more = {});
     void OnActualState(const TournamentController_ActualStateReceivedEvent& event);
 
     AnalyticsController& analytics = Inject();
+    CloudAccounts& accounts = Inject();
     TournamentController& tournaments = Inject();
     TournamentsAbTestService& abTest = Inject();
     TournamentsUIPersistentDataProvider& seen = Inject();

@@ -43,10 +43,7 @@ private:
     Node& CreateInstance() override { return *Templates::MakeView<Button>(*node).node; }
 };
 
-/// Whoever has not heard of the race yet is told by the lobby, not by a tile.
-class RaceLobbyButtonWidgetLoader : public TournamentLobbyButtonLoader<RaceTournamentFacade, RaceLobbyButtonWidget> {
-    bool IsFeatureActive() const override { return TournamentLobbyButtonLoader::IsFeatureActive() && contest.IsAnnounceShown(); }
-};
+struct RaceLobbyButtonWidgetLoader : TournamentLobbyButtonLoader<RaceTournamentFacade, RaceLobbyButtonWidget> {};
 
 class RegataLobbyButtonWidgetLoader : public TournamentLobbyButtonLoader<RegataTournamentController, RegataLobbyButtonWidget> {
     bool IsFeatureActive() const override {

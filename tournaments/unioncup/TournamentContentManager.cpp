@@ -53,6 +53,7 @@ void TournamentContentManager::OnEnable() {
     Listen<&TournamentContentManager::UpdateContent>(cup.OnChanged);
     Listen<&TournamentContentManager::OnReachabilityChanged>(network.OnReachabilityChanged);
     isMoving = false;
+    if (!Window().Over() && cup.TournamentTimeLeft() > TimeSpan()) cup.SetAnnounceShown();   // here he reads all of it
     pageTabs->Open(int(UnionsTournamentWindowTabType::Unions));
     UnionsPageContentManagerBase::OnEnable();
     if (Window().Over()) Run(AnimCompletedTournamentAsync());
