@@ -11,7 +11,7 @@
 namespace velmora {
 
 static constexpr std::size_t askedInAFrame = 5;   // while nothing happens
-static constexpr double longestFlight = 1.5;      // seconds for which windows wait that nobody has called for
+static constexpr double longestFlight = 0.5;      // seconds for which windows wait that nobody has called for: less than he needs to press Play
 
 ActivitiesController::ActivitiesController() { Listen<&ActivitiesController::Update>(ticker.OnTickOnlyLobby); }
 

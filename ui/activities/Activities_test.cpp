@@ -240,10 +240,10 @@ TEST_F(Activities, ThatOnlyMoveDoSoTogetherAndPlayDoesNotWait) {
     a.isClosed = b.isClosed = false;
     play.isCalledFor = true;
     EnterLobby();
-    EXPECT_EQ(Story(), "A( B( ");
+    EXPECT_EQ(Story(5), "A( B( ");
     EXPECT_FALSE(activities->IsActivityRunning());
     play.Want();
-    EXPECT_EQ(Story(), "Play( ) ");
+    EXPECT_EQ(Story(5), "Play( ) ");
     a.isClosed = b.isClosed = true;
     EXPECT_EQ(Story(), ") ) C( ) ") << "what nobody has called for lets them land";
 }
