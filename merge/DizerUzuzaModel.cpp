@@ -194,6 +194,12 @@ void DizerUzuzaModel::SetFirstFreeReloadSpeedUpUsed() {
     Saved().wasFirstFreeReloadSpeedUpUsed = true;
     StateChangedEvent::Fire();
 }
+bool DizerUzuzaModel::CompleteTutor(const std::string& id) {
+    if (Saved().completedTutors.Contains(id)) return false;
+    Saved().completedTutors.Add(id);
+    StateChangedEvent::Fire();
+    return true;
+}
 int DizerUzuzaModel::LastShownScore() const { return Saved().lastShownBanknotesScore; }
 void DizerUzuzaModel::SetLastShownScore(int score) {
     Saved().lastShownBanknotesScore = score;

@@ -64,6 +64,8 @@ public:
     /// The first time that a cupboard is refilled at once is a present.
     bool WasFirstFreeReloadSpeedUpUsed() const;
     void SetFirstFreeReloadSpeedUpUsed();
+    /// True the first time.
+    bool CompleteTutor(const std::string& id);
     /// How far the player has seen himself come on the stairs.
     int LastShownScore() const;
     void SetLastShownScore(int score);
