@@ -2,8 +2,8 @@
 #include "core/events/TutorialEvents.h"
 #include "engine/Random.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LocationDataProvider.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
 #include <set>
@@ -33,7 +33,7 @@ TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     const LocationInfoRef hotel = game.Get<LocationDataProvider>().TryGetLocationInfo(hotelName, HotelsId::CoreHotelId);
     ASSERT_TRUE(hotel);
     if (hotel->Main.LocationIndex > 0) {
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({hotel->Main.RegionIndex, hotel->Main.LocationIndex, 0});
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({hotel->Main.RegionIndex, hotel->Main.LocationIndex, 0});
         windows.HideAllWindows();
         Frames(1);
         LoadScene(hotelName);
