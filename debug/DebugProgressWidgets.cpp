@@ -5,7 +5,7 @@
 #include "debug/LevelJump.h"
 #include "state/progress/HotelLocationBalanceController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 namespace {
@@ -26,7 +26,7 @@ private:
         ListContent(rows);
         ListBalances(rows, info);
         const LocationMainInfo& main = info->Main;
-        IProgressStrategy& strategy = *progress[branch];
+        ProgressStrategy& strategy = *progress[branch];
         if (strategy.IsLocationVisited(main.RegionIndex, main.LocationIndex))
             rows.Button("All upgrades", [&strategy, main] { strategy.UpgradeAllToMax(main.RegionIndex, main.LocationIndex); });
         rows.Button("Last level", [this, last = info->lastProgressLevel.level, main] {
@@ -62,7 +62,7 @@ private:
 
     std::string branch, hotel;
     float loaded = 0;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelLocationBalanceController& balances = Inject();
     BundlesController& bundles = Inject();
@@ -72,7 +72,7 @@ private:
 /// All hotels of all branches, and the way there.
 class DebugProgressWidgets : public DebugPage {
     void List(DebugRows& rows) override {
-        IProgressStrategy& current = progress.CurrentProgress();
+        ProgressStrategy& current = progress.CurrentProgress();
         rows.Text("You are at {0} {1}", current.Id(), current.CurrentLevelId().ToString()).Button("Restart", [] {
             EventManager::Fire(System_Reload());
         });
@@ -84,7 +84,7 @@ class DebugProgressWidgets : public DebugPage {
                 }
     }
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
 };
 

@@ -5,12 +5,12 @@
 #include "core/time/TimeController.h"
 #include "debug/DebugScreenVisibilityController.h"
 #include "debug/OnScreenLoggingView.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/people/Guest.h"
 #include "state/GameState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
@@ -118,7 +118,7 @@ TEST_F(DebugScreenTest, GivesCrystalsMovesTheClockAndLeadsToAnyLevel) {
 
     for (const char* button : {"Hotels", "Regrata", "3 (0-1-002)"}) Tap(button);
     Frames(5);
-    EXPECT_EQ(game.Get<IProgressControllerFacade>().CurrentProgress().CurrentLevelId(), LevelId(0, 1, 2));
+    EXPECT_EQ(game.Get<ProgressControllerFacade>().CurrentProgress().CurrentLevelId(), LevelId(0, 1, 2));
     EXPECT_TRUE(scenes.Find("Regrata"));
     EXPECT_EQ(log.errors, 0);
 }

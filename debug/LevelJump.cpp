@@ -10,7 +10,7 @@
 #include "state/GameState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "ui/lobby/GameController.h"
 #include "ui/scenes/BundleSceneManager.h"
@@ -27,7 +27,7 @@ Task<> LevelJump::To(std::string branch, LevelId target) {
     if (ExternalBranchHotelFacadeBase* special = ExternalBranchHotelFacadeBase::Find(branch))
         if (const LocationInfoRef hotel = hotels[branch]->GetLocationInfo(target)) special->SetHasTicket(hotel->Name, true);
     if (progress->CurrentProgress().Id() != branch) progress->SwitchProgressStrategy(branch);
-    IProgressStrategy& strategy = progress->CurrentProgress();
+    ProgressStrategy& strategy = progress->CurrentProgress();
     if (strategy.Id() != branch) throw std::runtime_error(Format("the hotels of {0} are switched off", branch));
     if (strategy.IsLevelReached(target)) strategy.DebugSetLevel(target);
     else strategy.BonusSetLevel(target);

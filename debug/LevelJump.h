@@ -8,9 +8,9 @@ namespace velmora {
 class BundleSceneManager;
 class GameController;
 class GameState;
-class IProgressControllerFacade;
 class ISceneLoader;
 class LevelTutorialController;
+class ProgressControllerFacade;
 class Scenes;
 class SuperHardLevelController;
 
@@ -24,7 +24,7 @@ public:
 
 private:
     Lazy<GameState> game = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<SuperHardLevelController> superHardLevel = Inject();
     Lazy<BundleSceneManager> bundleScenes = Inject();
     Lazy<ISceneLoader> sceneLoader = Inject();

@@ -6,7 +6,7 @@
 #include "expedition/Expedition.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -37,7 +37,7 @@ int ExpeditionCoreEnergy::AmountFor(const LevelInfo& level) const {
             return row.locationName == name && (row.energyNormalLevel || row.energyHardLevelFirstTry || row.energyHardLevelNextTry);
         });
     };
-    IProgressStrategy& here = progress.CurrentProgress();
+    ProgressStrategy& here = progress.CurrentProgress();
     const LocationInfoRef hotel = here.CurrentLocation();
     auto row = find(hotel ? std::string_view(hotel->Name) : "");
     if (row == amounts.coreEnergyDataList.end()) row = find("Default");

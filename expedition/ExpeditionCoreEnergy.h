@@ -34,7 +34,7 @@ private:
 
     LevelInPlay& played = Inject();
     Expeditions& expeditions = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
     WalletController& wallet = Inject();
     Scenes& scenes = Inject();

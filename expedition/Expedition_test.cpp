@@ -125,7 +125,7 @@ TEST(Expedition, KeepsApartWhatIsFoundOnTwoIslands) {
 TEST(Expedition, GetsEnergyFromWonLevelsOnceItWasSeen) {
     TemporaryFolder folder;
     IslandPlayer player(folder / "");
-    IProgressStrategy& hotels = *player.game.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& hotels = *player.game.Get<ProgressControllerFacade>()["Core"];
     const auto energyOf = [&](bool isWon) {
         const int before = player.Count(ItemIds::ExpeditionEnergy);
         PlayLevel({0, 1, 20}, isWon);

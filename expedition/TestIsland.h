@@ -17,7 +17,7 @@ struct IslandPlayer {
         settings.said["ExpeditionEventRemoteData"] = setting;
         outside.Single(settings).As<IRemoteSettingsProvider>();
         LoadGameState(game);
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         game.Get<DependenciesOfOptionalFeatures>().Prepare();
         Play(2.5);
     }

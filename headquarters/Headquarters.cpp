@@ -18,7 +18,7 @@
 #include "state/PlayerStateUtils.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/scenes/BundleSceneManager.h"

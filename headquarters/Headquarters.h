@@ -15,8 +15,8 @@ class BundlesController;
 class ConditionProvider;
 class GameState;
 class IExternalWalletController;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class Scenes;
 class TimeController;
 class UICashDataProvider;
@@ -141,7 +141,7 @@ private:
     std::unique_ptr<Standing> told;   // by OnChanged
     bool isContentHere = false, isTelling = false;
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     ConditionProvider& conditions = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();

@@ -6,7 +6,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "headquarters/Headquarters.h"
 #include "state/configs/RemoteSettingsProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
@@ -26,7 +26,7 @@ struct OtherSettings : RemoteSettingsProvider {
 struct HousePlayer {
     explicit HousePlayer(const std::string& saves, LevelId level = {0, 1, 6}, OrderedMap<std::string, std::string> said = {})
         : house(Start(saves, said)), wallet(game.Get<WalletController>()) {
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel(level);
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel(level);
         Play(2.5);
     }
     Headquarters& Start(const std::string& saves, OrderedMap<std::string, std::string> said) {

@@ -4,7 +4,7 @@
 #include "merge/DizerUzuzaModel.h"
 #include "merge/MergeOrders.h"
 #include "messages/PlayerState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
@@ -19,7 +19,7 @@ struct Attic : testing::Test {
     Attic() {
         Folders::SetPersistent(folder / "");
         start.emplace(std::map<std::string, std::string>{{"DizerUzuzaRemoteData", R"({"enabled": true, "paused": false})"}});
-        start->Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 12});
+        start->Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 12});
         Start();
         wallet->Payroll({{ItemIds::DizerUzuzaIngredient, 15}}, {"test"});
     }

@@ -11,7 +11,7 @@
 #include "messages/PlayerState.h"
 #include "shop/ads/AdsController.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"

@@ -45,7 +45,7 @@ private:
     DizerUzuzaModel& model = Inject();
     LevelInPlay level;
     IStateProvider& stateProvider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
     AdsController& ads = Inject();
     WalletController& wallet = Inject();

@@ -3,7 +3,7 @@
 #include "merge/BoardViewController.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/MergeWindows.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
@@ -16,7 +16,7 @@ namespace {
 /// The attic's window in a running game. With SHOTS=FOLDER pictures stay there.
 struct AtticWindow : StartedGame {
     AtticWindow() {
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 12});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 12});
         game.Get<DizerUzuzaModel>().Start();
         game.Get<WalletController>().Payroll({{ItemIds::HeadquartersMergeEnergy, 30}}, {"test"});
         CloseCalendar();

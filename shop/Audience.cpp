@@ -8,7 +8,7 @@
 #include "shop/OffersController.h"
 #include "state/PlayerStateUtils.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -45,15 +45,15 @@ const OfferFilter avgBill("AvgBill", [](const ConfigFilter& filter) {
 });
 
 const OfferFilter minLevel("MinLevel", [](const ConfigFilter& filter) {
-    IProgressControllerFacade& progress = Inject();
-    const IProgressStrategy* branch = filter.FilterLevelBranch.empty() ? nullptr : progress[filter.FilterLevelBranch];
+    ProgressControllerFacade& progress = Inject();
+    const ProgressStrategy* branch = filter.FilterLevelBranch.empty() ? nullptr : progress[filter.FilterLevelBranch];
     if (!branch && !filter.FilterLevelBranch.empty())
         Log::Error("MinLevelFilterController. Could not find progress for branch:'{0}'.", filter.FilterLevelBranch);
     return progress.IsLevelReached(filter.FilterMinLevel, branch ? branch->Id() : "Core");
 });
 
 const OfferFilter unlockLevel("UnlockMinMaxLevel", [](const ConfigFilter& filter) {
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     const LevelId level = progress["Core"]->CurrentLevelId();
     auto asks = [](LevelId bound) { return bound != LevelId::Unknown && bound != LevelId::Start; };
     return !(asks(filter.FilterUnlockLevelMin) && level < filter.FilterUnlockLevelMin) &&

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class TimeController;
 
 /// A rule of all filters, in the folder of the feature that knows the answer:
@@ -37,7 +37,7 @@ public:
 
 private:
     ConditionProvider& conditionProvider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 };
 }

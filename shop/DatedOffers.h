@@ -5,9 +5,9 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 class IStateProvider;
 class OffersFiltersController;
+class ProgressControllerFacade;
 class PurchasesController;
 class TimeController;
 
@@ -53,7 +53,7 @@ protected:
     EventSchedule schedule;
     IStateProvider& state = Inject();
     OffersFiltersController& filters = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Lazy<PurchasesController> purchases = Inject();
 

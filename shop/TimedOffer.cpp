@@ -4,7 +4,7 @@
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

@@ -5,7 +5,7 @@
 #include "shop/chain/EndlessOffersController.h"
 #include "shop/moneybox/MoneyboxController.h"
 #include "shop/sets/CompositeOffersController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -26,7 +26,7 @@ TEST(TimedOffers, AreAllThereAfterAStartWithAWrongClock) {
             const auto start = [&](DateTime clock, auto play) {
                 Clock::SetUtcNow(clock);
                 TestShop shop;
-                IProgressStrategy& progress = *shop.Get<IProgressControllerFacade>()["Core"];
+                ProgressStrategy& progress = *shop.Get<ProgressControllerFacade>()["Core"];
                 while (progress.CurrentLevelId().level < 12) progress.CompleteLevel(true);
                 shop.Run(2.5);
                 play(shop);

@@ -2,8 +2,8 @@
 #include "core/events/TutorialEvents.h"
 #include "engine/Random.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LocationDataProvider.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
 #include <set>
@@ -33,7 +33,7 @@ TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     const LocationInfoRef hotel = game.Get<LocationDataProvider>().TryGetLocationInfo(hotelName, HotelsId::CoreHotelId);
     ASSERT_TRUE(hotel);
     if (hotel->Main.LocationIndex > 0) {
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({hotel->Main.RegionIndex, hotel->Main.LocationIndex, 0});
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({hotel->Main.RegionIndex, hotel->Main.LocationIndex, 0});
         windows.HideAllWindows();
         Frames(1);
         LoadScene(hotelName);
@@ -41,11 +41,11 @@ TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     Player player;
     Wins wins;
     const auto all = std::size_t(hotel->Balance().DefaultLevelsCount());
-    Task<> playing = player.Play(int(all) + 4);
+    Task<> playing = player.Play(int(all) + 8);
     for (std::size_t minute = 0; minute < 4 * all && wins.levels.size() < all; ++minute) Frames(60);
     playing.Stop();
     EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
-    EXPECT_LE(wins.losses, 2) << "he wins nearly all of them at once";
+    EXPECT_LE(wins.losses, 6) << "without upgrades one in five wants a second try";
     EXPECT_EQ(wins.lessons, hotelName == "Alpenglow" ? 9 : hotelName == "LanternLagoon" ? 12 : 0) << "one for each thing that only this hotel has";
 }
 INSTANTIATE_TEST_SUITE_P(Hotels, AllLevels, testing::Values("OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"),

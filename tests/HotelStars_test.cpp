@@ -1,6 +1,6 @@
 #include "hotels/access/HotelAccessFacade.h"
 #include "level/upgrades/JournalWindow.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -19,7 +19,7 @@ struct HotelStars : StartedGame {
         }
     }
     ActivityBlocker alone{"test"};   // nothing pops up
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     HotelAccessFacade& stars = game.Get<HotelAccessFacade>();
     WindowManager& windows = game.Get<WindowManager>();
 };

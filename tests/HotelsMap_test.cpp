@@ -17,7 +17,7 @@
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -50,7 +50,7 @@ struct HotelsMapTest : StartedGame {
     }
     ActivityBlocker alone{"test"};   // nothing pops up
     std::string Hotel() { return game.Get<SceneStateProvider>().GetLoadedHotelScene(); }
-    IProgressStrategy& Progress() { return game.Get<IProgressControllerFacade>().CurrentProgress(); }
+    ProgressStrategy& Progress() { return game.Get<ProgressControllerFacade>().CurrentProgress(); }
     HotelMapsSaveProvider& map = game.Get<HotelMapsSaveProvider>();
     WindowManager& windows = game.Get<WindowManager>();
 };
@@ -104,7 +104,7 @@ struct NewHotel : StartedGame {
 
 TEST_F(NewHotel, IsToldAfterHisNextLevelToWhoHasWaitedForIt) {
     CloseCalendar();
-    IProgressStrategy& progress = *game.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& progress = *game.Get<ProgressControllerFacade>()["Core"];
     for (int level : {5, EndOfStory(0).level + 2}) {
         progress.DebugSetLevel({0, 0, level});
         EventManager::Fire(LocationBecameAvailable{"Regrata"});
@@ -197,7 +197,7 @@ TEST_F(HotelChooserTest, HasSpecialHotelsAndLeadsIntoTheNextRegion) {
     Frames(4);
     EXPECT_EQ(Hotel(), "CoralPalace");
 
-    game.Get<IProgressControllerFacade>().SwitchProgressStrategy("Core");
+    game.Get<ProgressControllerFacade>().SwitchProgressStrategy("Core");
     LoadScene("Regrata");
     windows.ShowWindow<LocSwitchWindow>("test", HotelUnlockType::Linear);
     Frames(2);

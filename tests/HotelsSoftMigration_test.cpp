@@ -4,7 +4,7 @@
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsConfigVersionSaveProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LobbySteps.h"
@@ -46,7 +46,7 @@ struct HotelsSoftMigration : StartedGame {
     Container doubles;
     Ref<HotelsSoftMigrationFacade> migration;
     HotelLocationInfosFacade& hotels = game.Get<HotelLocationInfosFacade>();
-    IProgressStrategy& core = *game.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& core = *game.Get<ProgressControllerFacade>()["Core"];
     ActivityBlocker alone{"test"};
     int had = 0;
 };

@@ -10,7 +10,7 @@
 #include "level/stations/ItemHeap.h"
 #include "level/stations/Selector.h"
 #include "level/stations/Suite.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
 #include "tests/StartedGame.h"
@@ -22,7 +22,7 @@ namespace {
 
 struct LagoonHotel : StartedGame {
     void Play(int level) {
-        IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+        ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
         progress.DebugSetLevel(EndOfStory(2));
         progress.SetCurrentLocation(0, 3);
         progress.DebugSetLevel({0, 3, level});

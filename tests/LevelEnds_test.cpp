@@ -1,7 +1,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/Random.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
@@ -21,7 +21,7 @@ struct LevelEnds : PlayedLevel {
         Frames(1);
         while (progress.CurrentLevelId().level < level) progress.CompleteLevel(true);
     }
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
 };
 
 }

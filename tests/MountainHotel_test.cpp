@@ -17,7 +17,7 @@
 #include "level/stations/DeliveryStation.h"
 #include "level/stations/Fireplace.h"
 #include "level/stations/TimedInteractable.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
 #include "ui/camera/BoundedCamera.h"
@@ -30,7 +30,7 @@ namespace {
 
 struct MountainHotel : StartedGame {
     void Play(int level) {
-        IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+        ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
         progress.DebugSetLevel(EndOfStory(1));
         progress.SetCurrentLocation(0, 2);
         progress.DebugSetLevel({0, 2, level});

@@ -19,7 +19,7 @@
 #include "messages/UpgradeState.h"
 #include "messages/WalletState.h"
 #include "state/GameState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/WalletController.h"
 #include <gtest/gtest.h>
@@ -73,7 +73,7 @@ public:
         auto& wallet = Get<WalletController>();
         auto& boosters = Get<BoostersController>();
         return Format("{0}: {1} coins, {2} crystals, {3} helpers, {4} rockets",
-                      Get<IProgressControllerFacade>().CurrentProgress().CurrentLevelId().ToString(), wallet.Commons.ActualCoins(),
+                      Get<ProgressControllerFacade>().CurrentProgress().CurrentLevelId().ToString(), wallet.Commons.ActualCoins(),
                       wallet.Commons.CurrentCrystals(), boosters.GetBoosterCount(BoosterName::SuperStaff),
                       boosters.GetBoosterCount(BoosterName::Rocket));
     }

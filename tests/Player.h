@@ -5,7 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
 namespace velmora {
@@ -65,7 +65,7 @@ private:
     SceneSingleton<ILevelSession> level;
     SceneSingleton<TutorScreen> tutor;
     Lazy<Scenes> scenes;
-    Lazy<IProgressControllerFacade> progress;
+    Lazy<ProgressControllerFacade> progress;
 };
 
 }

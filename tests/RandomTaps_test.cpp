@@ -4,8 +4,8 @@
 #include "engine/Random.h"
 #include "state/GameState.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LocationDataProvider.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/Player.h"
@@ -70,7 +70,7 @@ private:
     bool ended = false;
     Lazy<GameState> game;
     Lazy<Pointer> pointer;
-    Lazy<IProgressControllerFacade> progress;
+    Lazy<ProgressControllerFacade> progress;
     Lazy<LocationDataProvider> hotels;
     Lazy<WalletController> wallet;
     Lazy<LivesController> lives;

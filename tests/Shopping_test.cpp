@@ -4,7 +4,7 @@
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
 #include "state/files/PlayerStateSaveLoader.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/PlayedLevel.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -74,7 +74,7 @@ TEST_F(Shopping, TakesOnePriceForTwoQuickTaps) {
 
 /// Such a one is installed without a box, and its next tier is for sale in the same place.
 TEST_F(Shopping, TakesOnePriceForTwoQuickTapsOnWhatIsInstalledAtOnce) {
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     game.Get<HotelAccessSaveProvider>().SetShownFirstOpenJournalWindowTutor();
     while (progress.CurrentLevelId().level < 6) progress.CompleteLevel(true);
     Have(1000, 0);

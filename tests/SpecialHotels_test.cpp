@@ -23,7 +23,7 @@
 #include "shop/television/TelevisorWindow.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/files/PlayerStateSaveLoader.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LobbySteps.h"
@@ -63,7 +63,7 @@ struct SpecialHotels : StartedGame {
     }
 
     WalletController& wallet = game.Get<WalletController>();
-    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
     BonusHotelFacade& bonus = game.Get<BonusHotelFacade>();
     RenovationHotelFacade& renovation = game.Get<RenovationHotelFacade>();
     PlayerState& state = game.Get<IStateProvider>().State();
@@ -318,7 +318,7 @@ TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
     GameServices game;
     LoadGameState(game);
     game.Get<DependenciesOfOptionalFeatures>().Prepare();
-    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
     EXPECT_TRUE(Soon([&] { return game.Get<HotelsMapDataProvider>().IsProgressBranchAvailableToShown("Renovation"); }));
     EXPECT_TRUE(game.Get<RenovationHotelFacade>().HasTicket("MapleManor"));
     EXPECT_EQ(progress["Renovation"]->CurrentLevelId(), LevelId(0, 0, 1));

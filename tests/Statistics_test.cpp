@@ -6,7 +6,7 @@
 #include "platform/cloud/FolderSaveServer.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
@@ -77,7 +77,7 @@ struct Statistics : Developer, PlayedLevel {
         Frames(1);
         windows.HideAllWindows();
         Frames(1);
-        IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+        ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
         while (progress.CurrentLevelId().level < level) progress.CompleteLevel(true);
     }
     /// The same of what was heard. Numbers are "#", as each level goes otherwise; other events are left out.

@@ -21,7 +21,7 @@
 #include "shop/ads/AdsController.h"
 #include "shop/interstitial/InterstitialAdsController.h"
 #include "state/GameState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
 namespace velmora {
@@ -107,7 +107,7 @@ void AutoBot::FollowLesson() {
 /// Those whose tier has changed since the last level are marked.
 std::string AutoBot::Upgrades() {
     std::string all;
-    IProgressStrategy::Upgrades* saved = shop->SavedUpgrades();
+    ProgressStrategy::Upgrades* saved = shop->SavedUpgrades();
     if (!saved) return all;
     for (auto [id, upgrade] : *saved) {
         const auto last = lastUpgrades.find(id);

@@ -70,7 +70,7 @@ private:
     Lazy<PauseController> pause = Inject();
     Lazy<OrderStatsHandler> orders = Inject();
     Lazy<ObjectivesController> objectives = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<UpgradeShop> shop = Inject();
     Lazy<WindowManager> windows = Inject();
 };

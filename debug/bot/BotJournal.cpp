@@ -4,7 +4,7 @@
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 #include <fstream>

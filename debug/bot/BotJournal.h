@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class TimeController;
 class WalletController;
 
@@ -58,7 +58,7 @@ public:
 private:
     std::vector<BotEvent> events;
     bool isEnabled = true;
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<TimeController> time = Inject();
     Lazy<WalletController> wallet = Inject();
 };

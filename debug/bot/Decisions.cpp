@@ -267,7 +267,7 @@ class DecisionLevelTimeLeft : public DecisionComponent {
 class DecisionUpgradeTierMatches : public DecisionComponent {
     void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(itemId, op, tier)); }
     bool Decide() override {
-        IProgressStrategy::Upgrades* saved = shop->SavedUpgrades();
+        ProgressStrategy::Upgrades* saved = shop->SavedUpgrades();
         const UpgradeState* upgrade = saved ? saved->Find(itemId) : nullptr;
         return upgrade && Compare(op, int(upgrade->tier), tier);
     }

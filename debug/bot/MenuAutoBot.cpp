@@ -11,7 +11,7 @@
 #include "level/upgrades/UpgradesController.h"
 #include "people/unions/UnionController.h"
 #include "state/GameState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"

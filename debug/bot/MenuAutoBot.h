@@ -66,7 +66,7 @@ private:
     Lazy<GameState> game = Inject();
     Lazy<LivesController> lives = Inject();
     Lazy<WalletController> wallet = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<UpgradeShop> shop = Inject();
     Lazy<UpgradesController> upgrades = Inject();
     Lazy<UnionController> unions = Inject();

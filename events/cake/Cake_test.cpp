@@ -12,7 +12,7 @@
 #include "messages/WinStreakCakeEventData.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
@@ -45,7 +45,7 @@ const PreparedSample<WinStreakCakePointInfoWindow> points("", [] { Bake(0); });
 struct Cake : QuietLobby, StartedGame {
     Cake() : QuietLobby({"WinStreakCakeStartEventActivity", "WinStreakCakeShowMainWindow", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2026, 12, 25, 12));
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
         CloseCalendar();
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         EventManager::Fire(State_AppFocus{true});
@@ -94,7 +94,7 @@ TEST_F(Cake, GetsPointsByTheLevelAndTwiceAsManyForAHardOne) {
         Begin(number);
         EXPECT_EQ(cake.Stake().worth, worth) << number;
     }
-    game.Get<IProgressControllerFacade>()["Core"]->SetCurrentLocation(0, 0);
+    game.Get<ProgressControllerFacade>()["Core"]->SetCurrentLocation(0, 0);
     Play(false);
     EXPECT_FALSE(cake.Stake().counts) << "an old hotel";
 }
@@ -187,7 +187,7 @@ TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
 }
 
 TEST_F(Cake, LeadsFromAnOldHotelToTheOneWhereLevelsCount) {
-    game.Get<IProgressControllerFacade>()["Core"]->SetCurrentLocation(0, 0);
+    game.Get<ProgressControllerFacade>()["Core"]->SetCurrentLocation(0, 0);
     LoadScene("OldNewYork");
     windows.ShowWindow<WinStreakCakeMainWindow>("test");
     Frames(2);
@@ -223,7 +223,7 @@ TEST(CakeAcrossStarts, RestsWithoutItsSettingFallsWithAKilledLevelAndPaysOnce) {
     int crystals = 0;
     {
         OneStart game;
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
         EventManager::Fire(State_AppFocus{true});
         game.Get<WinStreakCakeFacade>().HandleAnnounceShown();
         for (int i = 0; i < 6; ++i) {

@@ -8,7 +8,7 @@
 #include "engine/ui/Text.h"
 #include "shop/ads/AdButtons.h"
 #include "state/configs/LocksController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/items/ActualCoinIconProvider.h"
@@ -143,7 +143,7 @@ class ShowDailyBonus : public LobbyStep {
     }
     Task<> Show() override { return windows.ShowWindowCoroutine<DailyBonusWindow>("lobby"); }
     DailyBonusController& bonus = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     LocksController& locks = Inject();
     RegionAndHotelProgressInfo& hotels = Inject();
 };

@@ -7,8 +7,8 @@ namespace velmora {
 
 class ActualCoinIconProvider;
 class AdvertisingButton;
-class IProgressControllerFacade;
 class PoppingResourceController;
+class ProgressControllerFacade;
 class ResourceFlyingController;
 class Text;
 class UICashDataProvider;
@@ -31,7 +31,7 @@ private:
     Ref<Text> titleText, coinsText, crystalText;
     Tween counting;
     ActualCoinIconProvider& coinIcons = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     UICashDataProvider& visuals = Inject();
     ResourceFlyingController& flying = Inject();
     PoppingResourceController& popping = Inject();

@@ -4,7 +4,7 @@
 #include "shop/OffersController.h"
 #include "shop/TestShop.h"
 #include "state/configs/RemoteSettingsProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -29,7 +29,7 @@ struct DailyBonus : testing::Test {
     DailyBonus() {
         outside.Single(settings).As<IRemoteSettingsProvider>();
         LoadGameState(game);
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3});
         EventManager::Fire(Game_MainMenuControllerEnabled());
         Run(4);
     }

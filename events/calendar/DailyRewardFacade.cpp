@@ -15,7 +15,7 @@
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

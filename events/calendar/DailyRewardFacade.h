@@ -10,8 +10,8 @@ namespace velmora {
 class AdsController;
 class DailyRewardExternalWalletController;
 class DependenciesOfOptionalFeatures;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class PurchasesController;
 class Ticker;
 class TimeController;
@@ -97,7 +97,7 @@ private:
     RemoteSwitch remote{"DailyRewardRemoteData"};
     ApplicationConfig<DailyRewardConfigDataSet>& config = Inject();
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     PurchasesController& purchases = Inject();
     DailyRewardExternalWalletController& premiumItem = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();

@@ -6,7 +6,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "shop/TestShop.h"
 #include "state/conditions/ConditionProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/WindowManager.h"
@@ -146,7 +146,7 @@ namespace {
 
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
 struct CalendarInLobby : StartedGame {
-    CalendarInLobby() { game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
+    CalendarInLobby() { game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
     /// He is welcomed, and takes what his hotels have earned meanwhile. Then a visit has room for the calendar.
     void EnterLobby() {
         for (int visit = 0; visit < 3 && !windows.IsWindowOpened<DailyRewardMainWindow>(); ++visit) {

@@ -11,7 +11,7 @@
 #include "meta/rewards/OwedRewards.h"
 #include "shop/TestShop.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/EventLobby.h"
@@ -203,7 +203,7 @@ TEST_F(EventLobbies, HandOutWhatWaitsOnTheHotelsTour) {
     for (const char* lesson : {WorldCruiseFacade::StartingTutorial, WorldCruiseFacade::FirstProgressTutorial})
         cruise.SetGlobalScenario(lesson, true);
     game.Get<HotelTourFacade>().seen.Set(&HotelTourPersistentData::isTutorialShown, true);
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 2});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 2});
     game.Get<EventLobby>().Enter(MainMenuType::WorldCruise);
     WindowManager& windows = game.Get<WindowManager>();
     for (int i = 0; i < 30 && !windows.IsWindowOpened<HotelTourBattlePassWindowView>(); ++i) Frames(0.5);

@@ -13,7 +13,7 @@
 #include "shop/personal/CyclicOffersController.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/RemoteSettingsProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
@@ -34,7 +34,7 @@ namespace {
 /// A player who has come to the ninth level, so that the flower has begun. With SHOTS=FOLDER pictures stay there.
 struct Flower : QuietLobby, StartedGame {
     Flower() : QuietLobby({"FloretAnnounceWindowActivity"}) {
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
         game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));   // he knows it
         CloseCalendar();
         PassHours(0);
@@ -229,7 +229,7 @@ TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
     int crystals = 0;
     {
         OneStart game;
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
         EventManager::Fire(State_AppFocus{true});
         FloretModel& flower = game.Get<FloretModel>();
         flower.HandleAnnounceShown();

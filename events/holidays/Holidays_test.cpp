@@ -12,7 +12,7 @@
 #include "meta/rewards/OwedRewards.h"
 #include "shop/OffersController.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/TournamentInfoWindow.h"
@@ -26,7 +26,7 @@ namespace {
 /// A player of the second hotel, in December. With SHOTS=FOLDER pictures stay there.
 struct Holidays : StartedGame {
     Holidays() {
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 3});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 3});
         CloseCalendar();
         GoTo(DateTime(2026, 12, 14));
         holidays.HandleAnnounceShown();

@@ -14,7 +14,7 @@
 #include "messages/HotelQuestData.h"
 #include "messages/PlayerState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

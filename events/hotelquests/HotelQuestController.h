@@ -12,8 +12,8 @@ namespace velmora {
 
 class HotelLocationInfosFacade;
 class HotelQuestController;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class Ticker;
 namespace state::hotel_quest {
 struct HotelData;
@@ -146,7 +146,7 @@ private:
 
     RemoteSwitch remote{"HotelQuestRemoteData"};
     IRemoteSettingsProvider& remoteSettings = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ConditionProvider& conditions = Inject();
     TimeController& time = Inject();

@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "events/hotelquests/HotelQuestTaskItem.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/items/UICashDataProvider.h"

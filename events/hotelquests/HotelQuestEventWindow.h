@@ -106,7 +106,7 @@ public:
 
 private:
     Ref<Text> description;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 /// Stands in the lobby while the event runs. Its badge counts what was done since the player last looked.

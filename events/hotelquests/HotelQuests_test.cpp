@@ -9,7 +9,7 @@
 #include "messages/HotelQuestData.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/configs/RemoteSettingsProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -23,7 +23,7 @@ struct HotelQuests : StartedGame {
     HotelQuestFacade& engine = quests.QuestFacade;
     WalletController& wallet = game.Get<WalletController>();
     WindowManager& windows = game.Get<WindowManager>();
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
 
     void GoTo(int level) {
         while (progress.CurrentLevelId().level < level) progress.CompleteLevel(true);
@@ -115,7 +115,7 @@ TEST_F(HotelQuests, PayInTheNextHotelWhatWasReachedInTheLast) {
     quests.AddHotelQuestPoint(quests.CurrentHotel(), 200);
     const CashData reached = quests.AvailableRewards();
     const int crystals = wallet.GetItemCount(ItemIds::Crystals);
-    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 0});
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 0});
     LoadScene("EntryPoint");
     LoadScene("Regrata");
     EventManager::Fire(Game_MainMenuControllerEnabled());

@@ -15,7 +15,7 @@
 #include "messages/PlayerState.h"
 #include "shop/Audience.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
@@ -38,7 +38,7 @@ const PreparedSample<LunaParkAnnouncementWindow> announced("", &OpenPark);
 struct LunaPark : QuietLobby, StartedGame {
     LunaPark() : QuietLobby({"LunaParkStartLobbyActivityGenerator", "LunaParkEndWindowActivityGenerator", "GiveOwedRewardsActivity"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 1, 12));
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
         CloseCalendar();
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         game.Get<HotelQuestController>().Saved().wasFirstWindowShow = true;
@@ -131,7 +131,7 @@ TEST(LunaParkAcrossStarts, RestsWithoutItsSettingFallsWithAKilledLevelAndPaysOnc
     int crystals = 0;
     {
         OneStart game;
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
         EventManager::Fire(State_AppFocus{true});
         game.Get<LunaParkModel>().HandleAnnounceShown();
         for (int i = 0; i < 5; ++i) {

@@ -10,7 +10,7 @@
 #include "level/session/LevelController.h"
 #include "people/pets/Pets.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
@@ -46,7 +46,7 @@ struct PetShow : QuietLobby, StartedGame {
         : QuietLobby({"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity", "PetShowOpenMainWindowActivity",
                       "PetShowEndSprintActivity", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 8, 12));
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
         CloseCalendar();
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         game.Get<Pets>().SetUnlocked(true);
@@ -185,7 +185,7 @@ TEST(PetShowAcrossStarts, OpponentsGoOnMeanwhileAndPrizesArePaidOnce) {
     };
     {
         OneStart game;
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
         game.Get<Pets>().SetUnlocked(true);
         EventManager::Fire(State_AppFocus{true});
         PetShowController& show = game.Get<PetShowController>();

@@ -6,7 +6,7 @@
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
 #include "state/conditions/ConditionComparer.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/stats/PlayerStatistics.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"

@@ -8,7 +8,7 @@
 namespace velmora {
 
 class DayTasks;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WinPlayerStatistic;
 
 struct DayTasksRules {
@@ -156,7 +156,7 @@ private:
     mutable PersistentDataProvider<DayTasksPersistentData> seen;
     bool isActive = false;
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
     WinPlayerStatistic& wins = Inject();

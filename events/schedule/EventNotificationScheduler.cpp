@@ -1,7 +1,7 @@
 #include "events/schedule/EventNotificationScheduler.h"
 #include "engine/time/Clock.h"
 #include "events/schedule/LiveEvent.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

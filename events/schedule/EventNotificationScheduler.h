@@ -5,8 +5,8 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 class LiveEvent;
+class ProgressControllerFacade;
 struct LiveopsConfigData;
 
 /// Which reminders an event has. Those without an id are left out.
@@ -36,7 +36,7 @@ private:
 
     LiveEvent& event;
     const EventReminders reminders;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -8,7 +8,7 @@
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
 #include "state/conditions/ConditionProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

@@ -8,8 +8,8 @@
 namespace velmora {
 
 class ConditionProvider;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class TimeController;
 namespace state {
 struct PlayerState;
@@ -102,7 +102,7 @@ private:
     const EventSchedulerRules rules;
     TimeOffsetHelper offset;
     IStateProvider& stateProvider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     ConditionProvider& conditions = Inject();
     Alarm alarm;

@@ -2,7 +2,7 @@
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRoad.h"
 #include "meta/rewards/PassDebugRows.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -51,7 +51,7 @@ class DebugBattlePassEventView : public DebugPage {
     void Earn(int points) { season.HandleScoreEarned(points, {"Debug", "Debug"}); }
 
     BattlePassModel& season = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     WindowManager& windows = Inject();
 };
 

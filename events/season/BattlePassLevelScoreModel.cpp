@@ -5,7 +5,7 @@
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "meta/levels/LevelInPlay.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include <algorithm>
 
@@ -18,7 +18,7 @@ BattlePassLevelScoreModel::BattlePassLevelScoreModel() {
 
 /// One that was declined or lost as a super-hard level is not the usual level's attempt.
 int BattlePassLevelScoreModel::PendingLevelAttemptNum() const {
-    IProgressStrategy& branch = progress.CurrentProgress();
+    ProgressStrategy& branch = progress.CurrentProgress();
     const LocationInfoRef hotel = branch.CurrentLocation();
     if (!hotel) return 1;
     const int attempt = stats.GetFailCount(hotel->Name) + 1;

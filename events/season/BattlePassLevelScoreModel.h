@@ -7,8 +7,8 @@ namespace velmora {
 class BattlePassModel;
 class BattlePassPersistentDataProvider;
 class IPlayerCommonStatsProfile;
-class IProgressControllerFacade;
 class LevelInPlay;
+class ProgressControllerFacade;
 class SuperHardLevelController;
 struct Level_Started;
 
@@ -35,7 +35,7 @@ private:
     LocationType PlaceOfLevel() const;
 
     BattlePassModel& season = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
     SuperHardLevelController& superHard = Inject();
     BattlePassPersistentDataProvider& shown = Inject();

@@ -11,7 +11,7 @@
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
 #include "meta/rewards/PassRoadView.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "ui/external/LevelWidget.h"
 #include "ui/tooltips/TooltipSummoner.h"

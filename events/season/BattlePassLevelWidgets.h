@@ -7,9 +7,9 @@ namespace velmora {
 class AnimatedProgressBar;
 class BattlePassLevelScoreModel;
 class BattlePassModel;
-class IProgressControllerFacade;
 class Image;
 class PassRewardView;
+class ProgressControllerFacade;
 class SimpleRewardWidget;
 class SuperHardLevelController;
 class Text;
@@ -45,7 +45,7 @@ private:
 
     Ref<TooltipSummoner> tooltipSummoner;
     Ref<Node> doubleScoreBadge;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
 };
 

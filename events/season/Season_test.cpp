@@ -16,7 +16,7 @@
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/LivesController.h"
 #include "tests/LiveEvents.h"
@@ -146,7 +146,7 @@ TEST_F(Season, TakesTicketsAndPointsThatComeAtAnyTime) {
 TEST_F(Season, GivesMostForTheFirstAttemptAndTwiceAsMuchInSomeHotels) {
     Model().HandleAnnounceShown();
     BattlePassLevelScoreModel& levels = game->Get<BattlePassLevelScoreModel>();
-    const std::string hotel = game->Get<IProgressControllerFacade>().CurrentProgress().CurrentLocation()->Name;
+    const std::string hotel = game->Get<ProgressControllerFacade>().CurrentProgress().CurrentLocation()->Name;
     for (auto [losses, isDoubled, worth] : {std::tuple(0, false, 30), {2, false, 10}, {98, false, 10}, {99, false, 0}, {0, true, 60}}) {
         game->Get<IPlayerCommonStatsProfile>().SetFailCount(hotel, losses);
         if (isDoubled)
@@ -296,7 +296,7 @@ TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     windows.HideAllWindows();
     Frames(1);
 
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     while (progress.CurrentLevelId().level < 3) progress.CompleteLevel(true);
     Frames(1);
     windows.HideAllWindows();

@@ -9,7 +9,7 @@
 #include "messages/PlayerState.h"
 #include "messages/WinStreakState.h"
 #include "meta/lessons/TutorScreen.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -21,8 +21,8 @@ namespace velmora {
 
 using enum StreakState;
 
-static IProgressStrategy& Core() {
-    IProgressControllerFacade& progress = Inject();
+static ProgressStrategy& Core() {
+    ProgressControllerFacade& progress = Inject();
     return *progress["Core"];
 }
 

@@ -5,7 +5,7 @@
 #include "events/track/GrowthView.h"
 #include "events/track/TrackEvent.h"
 #include "meta/levels/LevelInPlay.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -14,7 +14,7 @@ namespace velmora {
 
 Task<> GoAndPlay(bool isInRightHotel) {
     ISceneLoader& scenes = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     if (!isInRightHotel) {
         if (!progress.TargetBranchIsCore()) progress.SwitchProgressStrategy("Core");
         co_await scenes.LoadScene(progress["Core"]->LastLocationName());
@@ -35,8 +35,8 @@ bool RedirectToPlayWindow::CanPlayHere() const {
 
 TextParameters RedirectToPlayWindow::NextLevel() {
     Texts& texts = Inject();
-    IProgressControllerFacade& progress = Inject();
-    IProgressStrategy& core = *progress["Core"];
+    ProgressControllerFacade& progress = Inject();
+    ProgressStrategy& core = *progress["Core"];
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
 }
 

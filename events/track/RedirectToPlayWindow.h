@@ -5,8 +5,8 @@
 namespace velmora {
 
 class GrowthView;
-class IProgressControllerFacade;
 class PrettyTimer;
+class ProgressControllerFacade;
 class TrackEvent;
 
 /// To the next level, in the newest hotel if the player isn't in the right one.
@@ -25,7 +25,7 @@ protected:
     /// Closes it when that has come true, and no other window stands above it.
     Task<> CloseWhen(std::function<bool()> isOver);
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 /// The same for a live event: what grows there grows before the player's eyes, as far as he has come, or at first as it may be one day.

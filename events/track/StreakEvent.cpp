@@ -2,8 +2,8 @@
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 
 namespace velmora {

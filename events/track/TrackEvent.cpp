@@ -5,7 +5,7 @@
 #include "core/events/WalletEvents.h"
 #include "engine/Log.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 struct LevelInfo;
 
 /// Where the way of the player through one occurrence is saved.
@@ -65,7 +65,7 @@ protected:
 
     LevelInPlay& played = Inject();
     std::string trackId;   // the occurrence whose track it is
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 
     void SetReceived(int mark) override { SavedTrack(trackId, true)->rewards.Add(RewardKey(mark)); }
     bool IsFinished(const std::string& eventId) const override;

@@ -12,7 +12,7 @@
 #include "messages/SprintData.h"
 #include "messages/TreasureRaceData.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
@@ -46,7 +46,7 @@ struct TreasureRace : QuietLobby, StartedGame {
         : QuietLobby({"TreasureRaceOpenStartWindowActivity", "TreasureRaceOpenMapWindowActivity", "TreasureRaceEndSprintActivity",
                       "ShowTreasureRaceLobbyWidgetAnimationSequence", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 15, 12));
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
         CloseCalendar();
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         EventManager::Fire(State_AppFocus{true});
@@ -156,7 +156,7 @@ TEST(TreasureRaceAcrossStarts, PaysOnceRestsWithoutItsScheduleAndLosesNothing) {
     {
         OneStart game;
         TreasureRaceController& race = game.Get<TreasureRaceController>();
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
         EventManager::Fire(State_AppFocus{true});
         ASSERT_TRUE(race.StartNextSprint());
         race.Sprint()->Put(Race::PlayerId, 4);
@@ -200,7 +200,7 @@ TEST(TreasureRaceAcrossStarts, AClockThatWasAheadHasEndedNothing) {
     for (const DateTime now : {DateTime(2027, 1, 15, 12), DateTime(2028, 1, 15), DateTime(2027, 1, 15, 13)}) {
         Clock::SetUtcNow(now);
         OneStart game;
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
         EventManager::Fire(State_AppFocus{true});
         TreasureRaceController& race = game.Get<TreasureRaceController>();
         race.StartNextSprint();

@@ -16,7 +16,7 @@
 #include "messages/PlayerState.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocksController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

@@ -9,9 +9,9 @@ namespace velmora {
 class DependenciesOfOptionalFeatures;
 class FeatureAvailability;
 class IConcentratedDevelopment;
-class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
+class ProgressControllerFacade;
 class Ticker;
 class TimeController;
 class WalletController;
@@ -88,7 +88,7 @@ private:
     void SaveExit();
 
     const PlayerReturnDataSet& data;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
     LocksController& locksController = Inject();
     PlayerReturnContentProvider& contentProvider = Inject();

@@ -10,7 +10,7 @@
 #include "events/welcome/PlayerReturnWindows.h"
 #include "messages/PlayerReturnState.h"
 #include "messages/PlayerState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
@@ -33,7 +33,7 @@ struct PlayerReturn : StartedGame {
     int Coins() { return game.Get<WalletController>().GetItemCount(ItemIds::Coins); }
 
     PlayerReturnController& welcome = game.Get<PlayerReturnController>();
-    IProgressStrategy& core = *game.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& core = *game.Get<ProgressControllerFacade>()["Core"];
     std::optional<ActivityBlocker> lobby{"test"};   // nothing pops up
 };
 

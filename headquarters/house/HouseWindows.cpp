@@ -10,7 +10,7 @@
 #include "headquarters/Headquarters.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "state/PlayerStateUtils.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -57,7 +57,7 @@ Task<> HeadquartersPreviewWindow::Watch() {
 }
 
 void HeadquartersPreviewWindow::Refresh() {
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     const LevelId wanted = house.data.unlockLevel;
     const bool isReached = progress.IsLevelReached(wanted, HotelsId::CoreHotelId);
     const int most = std::max(0, wanted.level);

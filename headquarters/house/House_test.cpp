@@ -10,7 +10,7 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "meta/lessons/TutorScreen.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/LevelStarter.h"
@@ -28,7 +28,7 @@ namespace {
 /// Somebody who has just found the key of his house. With SHOTS=FOLDER pictures stay there.
 struct House : StartedGame {
     House() {
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 7});
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 7});
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
         Frames(3);
@@ -138,7 +138,7 @@ TEST_F(House, OpensItsFloorsWithCompliments) {
 
 TEST_F(House, IsBeautifulInTheEnd) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
-    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
     Frames(2);
     CashData all{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}};
     for (const DecorData& decor : house.data.decors) all.Add(decor.states.back().id, 1);

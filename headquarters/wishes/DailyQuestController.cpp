@@ -14,7 +14,7 @@
 #include "messages/PlayerState.h"
 #include "shop/ads/AdsController.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/stats/PlayerStatistics.h"
 #include "tournaments/tasks/TournamentQuestTransitionController.h"
 #include <algorithm>

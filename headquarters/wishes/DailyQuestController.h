@@ -11,8 +11,8 @@ class AdsController;
 class AnalyticsController;
 class DailyQuestController;
 class Headquarters;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class TournamentQuestTransitionController;
 class WinPlayerStatistic;
 namespace state::daily_quest {
@@ -106,7 +106,7 @@ private:
     bool isActive = false;
     Headquarters& house = Inject();
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     ConditionProvider& conditions = Inject();
     WinPlayerStatistic& wins = Inject();
     AnalyticsController& analytics = Inject();

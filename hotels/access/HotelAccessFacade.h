@@ -2,17 +2,17 @@
 #include "core/debug/IAutoPlayer.h"
 #include "core/settings/RemoteSwitch.h"
 #include "hotels/access/HotelAccessSaveProvider.h"
-#include "state/progress/IProgressStrategy.h"
+#include "state/progress/ProgressStrategy.h"
 
 namespace velmora {
 
 class AnalyticsController;
 class BundlesController;
-class HotelMapsContentController;
-class IProgressControllerFacade;
-class LocationDataProvider;
-class WalletController;
 class CashData;
+class HotelMapsContentController;
+class LocationDataProvider;
+class ProgressControllerFacade;
+class WalletController;
 struct HotelAccessConfigData;
 struct HotelAccessDataSet;
 template <class T> class ApplicationConfig;
@@ -59,7 +59,7 @@ private:
     HotelAccessSaveProvider& saved = Inject();
     HotelMapsContentController& map = Inject();
     Lazy<ApplicationConfig<HotelAccessDataSet>> config = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<LocationDataProvider> locations = Inject();
     Lazy<WalletController> wallet = Inject();
     RemoteSwitch remote{"HotelAccessRemoteData"};

@@ -6,7 +6,7 @@
 #include "engine/object/Container.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/ProgressRewardInfoUtils.h"
 #include "state/wallet/WalletController.h"
 

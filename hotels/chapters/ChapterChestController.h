@@ -6,7 +6,7 @@ namespace velmora {
 
 class HotelLocationInfosFacade;
 class HotelTourFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WalletController;
 struct Level_End;
 
@@ -23,7 +23,7 @@ public:
 private:
     void OnLevelEnd(const Level_End& event);
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelTourFacade& tours = Inject();
     WalletController& wallet = Inject();

@@ -8,7 +8,7 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/ProgressRewardInfoUtils.h"
 #include "ui/tooltips/TooltipSummoner.h"
 

@@ -10,7 +10,7 @@ namespace velmora {
 class ChapterChestController;
 class GivingOutAwardsController;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class RewardedMilestonesProgressBarView;
 class Text;
 class TooltipSummoner;
@@ -36,7 +36,7 @@ private:
     Ref<RewardedMilestonesProgressBarView> bar;
     std::optional<LevelId> justWon;
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     ChapterChestController& chests = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -3,7 +3,7 @@
 #include "engine/object/Scenes.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/MainMenuController.h"
@@ -15,7 +15,7 @@ using namespace velmora;
 struct ChapterChest : StartedGame {
     ChapterChest() { CloseCalendar(); }
     int Win(LevelId level) {
-        IProgressStrategy& core = game.Get<IProgressControllerFacade>().CurrentProgress();
+        ProgressStrategy& core = game.Get<ProgressControllerFacade>().CurrentProgress();
         const int before = wallet.GetItemCount(ItemIds::Crystals);
         core.DebugSetLevel(level);
         const LevelInfo played;
@@ -56,7 +56,7 @@ TEST_F(ChapterChest, OpensAlsoWhenTheLobbyIsEnteredAnewMeanwhile) {
     EXPECT_EQ(Win({0, 0, EndOfStory(0).level - 1}), 5);
     Frames(3);
     EXPECT_TRUE(windows.CurrentWindow<PurchaseSuccessPresentWindow>());
-    game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(false);
+    game.Get<ProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(false);
     lobby->SetActive(false);
     lobby->SetActive(true);   // shows the endless levels, which have no chest
     windows.HideAllWindows();

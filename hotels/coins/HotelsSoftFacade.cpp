@@ -9,7 +9,7 @@
 #include "messages/HotelsSoftData.h"
 #include "messages/PlayerState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 #include <cmath>

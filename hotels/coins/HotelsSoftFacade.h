@@ -6,8 +6,8 @@ namespace velmora {
 
 class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class WalletController;
 struct OnAddLocationBalance;
 struct OnHotelMigrationToSoftCoin;
@@ -40,7 +40,7 @@ private:
 
     RemoteSwitch remote{"HotelsSoftRemoteData"};
     HotelActualCoinProvider& coins = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     WalletController& wallet = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();

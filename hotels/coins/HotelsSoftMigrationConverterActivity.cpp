@@ -1,7 +1,7 @@
 #include "engine/AtEnd.h"
 #include "hotels/coins/HotelsSoftMigrationFacade.h"
 #include "meta/rewards/BonusesWindowController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/scenes/BundleSceneManager.h"
@@ -34,7 +34,7 @@ class HotelsSoftMigrationConverterActivity : public LobbyStep {
     }
 
     Lazy<HotelsSoftMigrationFacade> migration = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     BundleSceneManager& hotels = Inject();
 };
 

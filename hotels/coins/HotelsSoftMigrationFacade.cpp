@@ -110,7 +110,7 @@ void HotelsSoftMigrationFacade::AddHotelForCompensation(const std::string& hotel
 const CashData& HotelsSoftMigrationFacade::GetReward() const { return config->DataSet().migrationConfig; }
 
 void HotelsSoftMigrationFacade::MigrateCurrentHotelToUniqueSoftCurrency() {
-    IProgressStrategy& core = *progress[HotelsId::CoreHotelId];
+    ProgressStrategy& core = *progress[HotelsId::CoreHotelId];
     const LocationInfoRef hotel = core.CurrentLocation();
     if (!hotel || !IsHotelHasCompensation(hotel->Name)) return;
     state.State().hotelsSoftMigrationData->hotelsWithCompensation.Remove(hotel->Name);

@@ -11,8 +11,8 @@ class HotelActualCoinProvider;
 class HotelLocationBalanceController;
 class HotelLocationInfosFacade;
 class HotelsConfigVersionSaveProvider;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class RegionAndHotelProgressInfo;
 class WalletController;
 class WinStreakController;
@@ -76,7 +76,7 @@ private:
     HotelLocationBalanceController& balances = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelsConfigVersionSaveProvider& versions = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
     IStateProvider& state = Inject();
     RegionAndHotelProgressInfo& begun = Inject();

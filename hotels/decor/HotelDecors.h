@@ -9,10 +9,10 @@ namespace velmora {
 
 class AnalyticsController;
 class BundlesController;
-class IProgressControllerFacade;
 class IStateProvider;
 class ObjectiveSkinController;
 class OneItemWallet;
+class ProgressControllerFacade;
 class WalletController;
 namespace state::hotel_decors {
 struct HotelDecorsData;
@@ -69,7 +69,7 @@ private:
     std::vector<Owned<OneItemWallet>> purses;
     AnalyticsController& analytics = Inject();
     BundlesController& bundles = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     Lazy<ObjectiveSkinController> skins = Inject();
     WalletController& wallet = Inject();

@@ -8,9 +8,9 @@
 namespace velmora {
 
 class AnalyticsController;
-class IProgressControllerFacade;
 class IStateProvider;
 class ObjectivesRewardController;
+class ProgressControllerFacade;
 class WalletController;
 struct Ads_RewardedEvent;
 struct Level_End;
@@ -86,7 +86,7 @@ private:
     bool isBrushLevel = false;
     int earned = 0;
     AnalyticsController& analytics = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     Lazy<ObjectivesRewardController> levelRewards = Inject();
     WalletController& wallet = Inject();

@@ -7,7 +7,7 @@
 #include "messages/HotelDesignHotelData.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/MainMenuController.h"
@@ -22,7 +22,7 @@ struct Renovation : StartedGame {
     Renovation() {
         CloseCalendar();
         wallet.Payroll({{"MapleManor", 1}}, {"test"});
-        IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+        ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
         progress.SwitchProgressStrategy("Renovation");
         progress.CurrentProgress().DebugSetLevel({0, 0, 2});
         Frames(0.2);

@@ -7,7 +7,7 @@
 #include "hotels/incomes/IncomesController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/PrettyTimer.h"

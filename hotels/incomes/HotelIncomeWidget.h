@@ -7,11 +7,11 @@
 namespace velmora {
 
 class Button;
+class HotelLocationInfosFacade;
 class IncomesController;
 class PoppingResourceController;
-class IProgressControllerFacade;
-class HotelLocationInfosFacade;
 class PrettyTimer;
+class ProgressControllerFacade;
 class ResourceFlyingController;
 class Text;
 struct Income_TimerChange;
@@ -40,7 +40,7 @@ private:
     std::optional<LevelId> chosen;
 
     IncomesController& incomes = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     ResourceFlyingController& resources = Inject();
     PoppingResourceController& popping = Inject();

@@ -13,7 +13,7 @@
 #include "messages/PlayerState.h"
 #include "meta/lessons/Lesson.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {

@@ -7,9 +7,9 @@ class FtueService;
 class HotelLocationInfosFacade;
 class HotelMapsFeatureController;
 class HotelMapsSaveProvider;
-class IProgressControllerFacade;
 class IStateProvider;
 class Node;
+class ProgressControllerFacade;
 class ShowHotelChooserWindow;
 struct MapLessonWords;
 
@@ -30,7 +30,7 @@ private:
     HotelLocationInfosFacade& hotels = Inject();
     HotelMapsFeatureController& map = Inject();
     HotelMapsSaveProvider& saved = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     ShowHotelChooserWindow& chooser = Inject();
 };

@@ -2,7 +2,7 @@
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "meta/lessons/Lesson.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/windows/WindowManager.h"
 
@@ -10,7 +10,7 @@ namespace velmora {
 
 /// The first hotel of a region has opened. Without the map the way there leads through the chooser, where each region has its page.
 static Task<> ShowNextRegion() {
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     ShowHotelChooserWindow& chooser = Inject();
     WindowManager& windows = Inject();

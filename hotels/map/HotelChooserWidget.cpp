@@ -14,7 +14,7 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
 
@@ -50,7 +50,7 @@ void HotelChooserWidget::OnTutorial(const Tutor_LockState_Changed& event) {
 /// The player may enter it, but it is not on his device.
 bool HotelChooserWidget::IsNewestHotelMissing() {
     if (!progress.IsReady()) return false;
-    IProgressStrategy& core = *progress[HotelsId::CoreHotelId];
+    ProgressStrategy& core = *progress[HotelsId::CoreHotelId];
     HotelLocationInfosProvider& known = *hotels[HotelsId::CoreHotelId];
     const LevelId last = core.LastLocationLevelId();
     const Opt<LevelId> next = core.IsNextLocationReady(last) ? known.TryGetNextLocationNum(last) : Opt<LevelId>();

@@ -7,11 +7,11 @@ namespace velmora {
 
 class BundlesController;
 class ExternalBranchHotelFacadeBase;
-class HotelMapsSaveProvider;
 class HotelLocationInfosFacade;
 class HotelMapsFeatureController;
-class IProgressControllerFacade;
+class HotelMapsSaveProvider;
 class IStateProvider;
+class ProgressControllerFacade;
 class ShowHotelChooserWindow;
 class ShowableTooltipWidget;
 class Text;
@@ -43,7 +43,7 @@ private:
     bool isTutorialRunning = false;
     const ExternalBranchHotelFacadeBase* toldOf = nullptr;   // in this visit
     HotelMapNotificationController& notifications = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     BundlesController& bundles = Inject();
     WindowManager& windows = Inject();

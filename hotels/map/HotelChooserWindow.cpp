@@ -7,7 +7,7 @@
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/windows/WindowClass.h"

@@ -3,7 +3,7 @@
 #include "engine/Log.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "state/configs/LocksController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -5,8 +5,8 @@ namespace velmora {
 
 class HotelMapsContentController;
 class IConcentratedDevelopment;
-class IProgressControllerFacade;
 class LocksController;
+class ProgressControllerFacade;
 
 /// Whether there is a map of the hotels. The remote setting "HotelsMapRemoteData" may say {"enabled": false}.
 class HotelMapsFeatureController : public Object {
@@ -26,7 +26,7 @@ private:
     IConcentratedDevelopment& switchboard = Inject();
     RemoteSwitch remote{"HotelsMapRemoteData", SwitchState::On};
     HotelMapsContentController& content = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<LocksController> locks = Inject();
     bool isEnabled = true, isInitialized = false;
 };

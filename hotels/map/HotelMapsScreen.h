@@ -40,7 +40,7 @@ protected:
     float Scrolled() const;   // from 0 to 1
 
     HotelsMapDataProvider& provider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 
 private:
     void OnUpdate() override;

@@ -8,7 +8,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "meta/lessons/ScreenLock.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>

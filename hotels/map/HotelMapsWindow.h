@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// The map: a road with the player's hotels beside it, those that he has and those to come.
 /// Each line of special hotels has a tab of its own.
@@ -42,7 +42,7 @@ private:
     Ref<HotelMapsBonusKeysCounter> keyCounter;
     Ref<Button> closeButton;
     HotelsMapDataProvider& provider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 /// The land that the road leads through, as far as one can see; beyond the last hotel it lies in clouds.

@@ -5,7 +5,7 @@
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/LocationDataProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -37,13 +37,13 @@ std::vector<LocationInfoRef> HotelsMapDataProvider::GetAvailableToShownLocationI
 
 std::string HotelsMapDataProvider::GetActualLocationName(std::string_view branch) {
     if (!content.AreRemoteBundlesDownloaded()) return std::string(DefaultLocalLocationName);
-    IProgressStrategy* strategy = (*progress)[branch];
+    ProgressStrategy* strategy = (*progress)[branch];
     LocationInfoRef hotel = strategy ? strategy->LastReadyLocationInfo() : nullptr;
     return hotel ? hotel->Name : "";
 }
 
 std::string HotelsMapDataProvider::GetNextLocationName(bool fromCurrentLocation, std::string_view branch) {
-    IProgressStrategy* strategy = (*progress)[branch];
+    ProgressStrategy* strategy = (*progress)[branch];
     if (!strategy) return "";
     const LocationInfoRef from = fromCurrentLocation ? strategy->CurrentLocation() : strategy->LastReadyLocationInfo();
     return from ? locations->GetNextLocationName(from->Name, branch) : "";

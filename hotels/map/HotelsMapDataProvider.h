@@ -6,8 +6,8 @@ namespace velmora {
 
 class HotelLocationInfosFacade;
 class HotelMapsContentController;
-class IProgressControllerFacade;
 class LocationDataProvider;
+class ProgressControllerFacade;
 
 /// The only one that is always on the device.
 inline constexpr std::string_view DefaultLocalLocationName = "OldNewYork";
@@ -25,7 +25,7 @@ public:
     std::string GetNextLocationName(bool fromCurrentLocation, std::string_view branch);
 
 private:
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     Lazy<LocationDataProvider> locations = Inject();
     HotelMapsContentController& content = Inject();

@@ -20,7 +20,7 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/items/OffersVisual.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/scenes/BundleHotelChooserPopup.h"
@@ -60,7 +60,7 @@ void HotelsMapHotelLotBase::OnRestrictionChanged() {
     if (!data.LocationName.empty()) UpdateView();
 }
 
-IProgressStrategy& HotelsMapHotelLotBase::Strategy() { return *progress[data.ProgressBranchId]; }
+ProgressStrategy& HotelsMapHotelLotBase::Strategy() { return *progress[data.ProgressBranchId]; }
 
 Ref<HotelMapsWindow> HotelsMapHotelLotBase::Window() const { return node->FindAbove<HotelMapsWindow>(); }
 

@@ -9,12 +9,12 @@ namespace velmora {
 
 class BundleSceneManager;
 class Button;
-class ExternalBranchHotelFacadeBase;
 class DecorBadge;
+class ExternalBranchHotelFacadeBase;
 class HotelAccessFacade;
+class HotelCyclicLevelsRestrictionController;
 class HotelDecors;
 class HotelIncomeWidget;
-class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
 class HotelMapBundleListenerDataProvider;
 class HotelMapsContentController;
@@ -22,9 +22,9 @@ class HotelMapsOfferWindowShower;
 class HotelMapsWindow;
 class HotelTour;
 class HotelTourFacade;
-class IProgressControllerFacade;
-class IProgressStrategy;
 class Image;
+class ProgressControllerFacade;
+class ProgressStrategy;
 class ShowableTooltipWidget;
 class Text;
 class WindowManager;
@@ -70,7 +70,7 @@ protected:
     void OnEnable() override;
     int WonLevels();
     bool IsPlayerHere();
-    IProgressStrategy& Strategy();
+    ProgressStrategy& Strategy();
     Ref<HotelMapsWindow> Window() const;
     bool IsLowerLot() const { return index % 2 == 1; }
 
@@ -84,7 +84,7 @@ protected:
     Ref<ShowableTooltipWidget> tooltip;
     Ref<Text> tooltipText;
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelDecors& decors = Inject();
 

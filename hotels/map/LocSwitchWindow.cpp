@@ -14,7 +14,7 @@
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/windows/WindowManager.h"

@@ -8,8 +8,8 @@ class BundleSceneManager;
 class HotelLocationInfosFacade;
 class HotelMapsContentController;
 class HotelMapsFeatureController;
-class IProgressControllerFacade;
 class Image;
+class ProgressControllerFacade;
 class Text;
 class TouchEventTrigger;
 
@@ -38,7 +38,7 @@ private:
     Ref<Button> getBtn;
     Ref<TouchEventTrigger> backgroundContinueButton;
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelMapsContentController& content = Inject();
     HotelMapsFeatureController& map = Inject();

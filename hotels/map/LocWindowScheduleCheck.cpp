@@ -3,7 +3,7 @@
 #include "hotels/map/LocSwitchWindow.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
 
 namespace velmora {
@@ -20,7 +20,7 @@ public:
 
 private:
     bool IsPlayerWaiting() const {
-        IProgressStrategy& current = progress.CurrentProgress();
+        ProgressStrategy& current = progress.CurrentProgress();
         const LocationInfoRef hotel = current.CurrentLocation();
         return current.Id() == HotelsId::CoreHotelId && hotel && current.CurrentLevelId().level >= hotel->Main.ProgressLevelsCount &&
                hotels.LocationInfosProvider().TryGetNextLocationNum(current.CurrentLevelId());
@@ -35,7 +35,7 @@ private:
     }
 
     HotelLocationInfosFacade& hotels = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     bool isNew = false, isDue = false;
 };
 

@@ -12,7 +12,7 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "state/wallet/WalletEventsHelper.h"
 #include "ui/IBankUIProvider.h"

@@ -12,7 +12,7 @@ namespace velmora {
 class ConditionProvider;
 class DependenciesOfOptionalFeatures;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WalletController;
 class WalletEventsHelper;
 
@@ -106,7 +106,7 @@ private:
 
     ConditionProvider& conditions = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     WalletController& wallet = Inject();
     WalletEventsHelper& statistics = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();

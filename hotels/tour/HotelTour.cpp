@@ -2,7 +2,7 @@
 #include "engine/Log.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "messages/HotelTourData.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

@@ -2,7 +2,7 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
 #include "meta/rewards/PassDebugRows.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -34,7 +34,7 @@ class DebugHotelTourPanel : public DebugPage {
     }
 
     HotelTourFacade& tours = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 const DebugPageEntry hotelTourPage("Hotel tour", TypeOf<DebugHotelTourPanel>());

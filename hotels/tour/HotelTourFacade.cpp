@@ -12,7 +12,7 @@
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -82,7 +82,7 @@ bool HotelTourFacade::HasWaitingPresents() {
 
 HotelTour* HotelTourFacade::Left() {
     if (!IsUnlocked()) return nullptr;
-    IProgressStrategy& now = progress.CurrentProgress();
+    ProgressStrategy& now = progress.CurrentProgress();
     const LocationInfoRef hotel = now.CurrentLocation();
     const Opt<LevelId> before = (*hotels)[now.Id()]->TryGetPrevLocationNum(now.CurrentLevelId());
     for (HotelTour& tour : Tours()) {

@@ -11,7 +11,7 @@
 #include "meta/rewards/PassRoadView.h"
 #include "meta/rewards/ReceiveRewardWindow.h"
 #include "shop/TestShop.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -25,8 +25,8 @@ namespace {
 template <class T, class... A> struct TourSample : AnyWindowSample {
     explicit TourSample(A... a)
         : AnyWindowSample(TypeOf<T>(), "", [a...](WindowController& window) {
-              IProgressControllerFacade& progress = Inject();
-              IProgressStrategy& core = progress.CurrentProgress();
+              ProgressControllerFacade& progress = Inject();
+              ProgressStrategy& core = progress.CurrentProgress();
               const LevelId before = core.CurrentLevelId();
               core.DebugSetLevel({0, 1, 6});
               static_cast<T&>(window).Setup(a...);
@@ -46,7 +46,7 @@ struct HotelTours : testing::Test {
         EventManager::Fire(Game_MainMenuControllerEnabled());
         game->Run(4);   // the first film has come
     }
-    IProgressStrategy& Core() { return game->Get<IProgressControllerFacade>().CurrentProgress(); }
+    ProgressStrategy& Core() { return game->Get<ProgressControllerFacade>().CurrentProgress(); }
     HotelTourFacade& Tours() { return game->Get<HotelTourFacade>(); }
     HotelTour& Here() { return *Tours().Current(); }
     HotelTourData& Saved() { return game->Get<IStateProvider>().State().hotelTour.OrNew(); }
@@ -167,7 +167,7 @@ struct TourRoad : StartedGame {
     TourRoad() {
         CloseCalendar();
         game.Get<DependenciesOfOptionalFeatures>().Prepare();
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel(EndOfStory(1));
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel(EndOfStory(1));
         tours.seen.Set(&HotelTourPersistentData::isTutorialShown, true);
         Frames(1);
     }
@@ -214,7 +214,7 @@ TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
 
 TEST_F(TourRoad, TellsOnlyInTheFirstHotelWhatATicketWouldBring) {
     for (const int hotel : {1, 2}) {
-        for (int level : {0, 5}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, hotel, level});
+        for (int level : {0, 5}) game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, hotel, level});
         Frames(1);
         Task<> road = ShowHotelTour("test");
         Frames(6);
@@ -231,7 +231,7 @@ TEST_F(TourRoad, TellsOnlyInTheFirstHotelWhatATicketWouldBring) {
 }
 
 TEST_F(TourRoad, ShowsAFilmForAPresent) {
-    for (int level : {0, 5}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
+    for (int level : {0, 5}) game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
     Frames(4);   // the film has come
     HotelTour& tour = *tours.Visible();
     tour.Claim(0, PassLine::Free);
@@ -259,7 +259,7 @@ TEST_F(HotelTours, MayReplaceWhatOtherFeaturesPayThere) {
 }
 
 TEST_F(TourRoad, KeepsTheCarAtTheLastStopWhileAPresentWaitsThere) {
-    for (int level : {0, 10}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
+    for (int level : {0, 10}) game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
     Frames(1);
     tours.Visible()->SetShown(tours.Visible()->Now());
     tours.Visible()->Claim(0, PassLine::Free);

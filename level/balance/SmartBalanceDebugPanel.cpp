@@ -2,7 +2,7 @@
 #include "level/balance/SmartBalanceLogger.h"
 #include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 namespace {
@@ -56,7 +56,7 @@ class SmartBalanceDebugPanel : public DebugPage {
     }
 
     SmartBalanceFacade& balance = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
     SceneSingleton<LevelController> session;
 };

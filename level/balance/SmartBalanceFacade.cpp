@@ -7,7 +7,7 @@
 #include "messages/PlayerState.h"
 #include "messages/SmartBalanceData.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
 

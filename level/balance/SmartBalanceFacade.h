@@ -10,8 +10,8 @@ class AnalyticsController;
 class BoostersController;
 class HotelLocationInfosFacade;
 class IPlayerCommonStatsProfile;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 namespace state::smart_balance {
 struct SmartBalanceData;
 }
@@ -68,7 +68,7 @@ private:
     std::optional<Change> change;
 
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
     BoostersController& boosters = Inject();

@@ -6,7 +6,7 @@
 #include "engine/object/Container.h"
 #include "engine/record/Json.h"
 #include "level/goals/ObjectivesController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -32,7 +32,7 @@ private:
 
     SmartBalanceFacade& balance = Inject();
     ObjectivesController& objectives = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Http& http = Inject();
 };
 

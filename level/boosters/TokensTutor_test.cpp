@@ -7,7 +7,7 @@
 #include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -46,7 +46,7 @@ TEST_F(TokensLesson, BringsTheMissingTokensOnce) {
     EXPECT_EQ(RocketsBy({{ItemIds::Coins, 10}}), 0);
     EXPECT_FALSE(isTaught) << "tokens are not open yet";
     game.Get<IStateProvider>().State().boosters->tokensTutorPassed = false;
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
     EXPECT_EQ(RocketsBy({{ItemIds::Coins, 10}, {"RocketTokens", 4}}, "tokens.png"), 1);
     EXPECT_TRUE(isTaught);
     EXPECT_EQ(wallet.GetItemCount("RocketTokens"), 0);
@@ -56,7 +56,7 @@ TEST_F(TokensLesson, BringsTheMissingTokensOnce) {
 
 TEST_F(TokensLesson, ComesAlsoWithFreeRewardsBesidePaidOnes) {
     game.Get<IStateProvider>().State().boosters->tokensTutorPassed = false;
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
     Task<> giving = game.Get<GivingOutAwardsController>().GivingOutFreeOrPaidRewardAsync(
         {.Rewards = {{{{ItemIds::Coins, 10}}, FreeOrPaidRewardType::Free}, {{{ItemIds::Crystals, 5}}, FreeOrPaidRewardType::Paid}}});
     Frames(6);
@@ -74,7 +74,7 @@ TEST_F(TokensLesson, ExplainsDeliveriesThatComeAtOnceInTheSameWay) {
 }
 
 TEST_F(TokensLesson, TokensAreCountedNoLongerThanTheirWindowIsOpen) {
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
     const RewardDisplayingModel reward{.CashData = {{"RocketTokens", 9}}, .NeedSkipChest = true};
     for (double seconds = 1; seconds < 4; seconds += 0.3) {
         Task<> giving = game.Get<GivingOutAwardsController>().GivingOutAwardAsync(reward);

@@ -1,7 +1,7 @@
 #include "level/combo/ComboHotelController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/PhaseController.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -7,7 +7,7 @@ namespace velmora {
 
 class HotelLocationInfosFacade;
 class IPhaseController;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// The combo meter as the player's hotel and level want it.
 class ComboHotelController {
@@ -21,7 +21,7 @@ private:
     std::shared_ptr<const ComboHotelData> CurrentHotelData() const;
 
     HotelLocationInfosFacade& confsController = Inject();
-    IProgressControllerFacade& progressController = Inject();
+    ProgressControllerFacade& progressController = Inject();
     IPhaseController& phaseController = Inject();
 };
 

@@ -10,7 +10,7 @@
 #include "level/comments/CommentClick.h"
 #include "level/people/Servant.h"
 #include "state/conditions/Counting.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/windows/WindowManager.h"

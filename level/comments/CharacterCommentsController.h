@@ -13,7 +13,7 @@ namespace velmora {
 
 class BaseCharacter;
 class BoundedCamera;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WindowManager;
 
 /// What the staff say in the lobby: now and then a word about what has just happened, and an answer to whoever taps them.
@@ -72,7 +72,7 @@ private:
 
     ApplicationConfig<CommentsDataSet>& config = Inject();
     CharacterCommentsDataProvider& saved = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     WindowManager& windows = Inject();
     Texts& texts = Inject();
     SceneSingleton<BarkController> barks;

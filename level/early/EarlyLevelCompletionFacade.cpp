@@ -9,7 +9,7 @@
 #include "level/early/EarlyLevelCompletionRewardCalculator.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

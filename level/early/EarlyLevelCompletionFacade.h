@@ -6,8 +6,8 @@ namespace velmora {
 
 class FtueService;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class ObjectivesController;
+class ProgressControllerFacade;
 
 /// A level of the first hotels ends as soon as its goal is reached, and pays for the guests who need not be served any more.
 class EarlyLevelCompletionFacade : public Object {
@@ -27,7 +27,7 @@ private:
     bool IsGoalComplete() const;
 
     FtueService& ftue = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     ObjectivesController& objectives = Inject();
     RemainingWorkReader remainingWork;
 };

@@ -13,7 +13,7 @@
 #include "level/session/LevelDirector.h"
 #include "level/stations/Suite.h"
 #include "level/upgrades/IsUpgradeReceived.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 
 namespace velmora {

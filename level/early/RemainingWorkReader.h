@@ -7,8 +7,8 @@ namespace velmora {
 class BoostersController;
 class EarlyLevelCompletionFoodOrderStats;
 class Guest;
-class IProgressControllerFacade;
 class LevelDirector;
+class ProgressControllerFacade;
 
 /// Looks around in the hotel for what is left to do. Nobody there notices.
 class RemainingWorkReader : public Object {
@@ -23,7 +23,7 @@ private:
     ObjectivesRewardController& rewards = Inject();
     EarlyLevelCompletionFoodOrderStats& foodOrderStats = Inject();
     BoostersController& boosters = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
 };
 
 }

@@ -15,7 +15,7 @@
 #include "level/stations/Interactable.h"
 #include "level/stations/Suite.h"
 #include "level/stations/TaskQueue.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/scenes/Waypoint.h"
 #include "ui/widgets/SceneViews.h"
 #include <algorithm>

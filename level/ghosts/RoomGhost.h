@@ -8,13 +8,13 @@
 namespace velmora {
 
 class BehaviorTree;
-class HotelMap;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class HotelMap;
 class Image;
 class Interactable;
 class ObjectPool;
 class PersonWalker;
+class ProgressControllerFacade;
 class RoomGhostBubble;
 class RoomGhostSuite;
 class Suite;
@@ -134,7 +134,7 @@ protected:
     void OnStart() override;
 
 private:
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 namespace RoomGhostMechanicUtility {

@@ -5,7 +5,7 @@
 #include "level/stations/Suite.h"
 #include "level/stations/TaskQueue.h"
 #include "level/superhard/SuperHardLevelSaveProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 
 namespace velmora {
@@ -16,7 +16,7 @@ using namespace RoomGhostMechanicUtility;
 struct Ghosts : StartedGame {
     Ghosts() {
         game.Get<SuperHardLevelSaveProvider>().SetShown(SuperHardLevelSaveProvider::HotelTutorialId);
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 6});
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 6});
         hotel->StartLevel();
         game.Get<WindowManager>().HideAllWindows();
         Frames(5);

@@ -1,7 +1,7 @@
 #include "core/debug/DebugPage.h"
 #include "engine/tree/BehaviorTree.h"
 #include "level/ghosts/RoomGhost.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 
 namespace velmora {
@@ -30,7 +30,7 @@ class SuperHardLevelDebugger : public DebugPage {
     }
 
     SuperHardLevelController& superHardLevel = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 const DebugPageEntry ghostsPage("Ghosts", TypeOf<SuperHardLevelDebugger>());

@@ -5,7 +5,7 @@
 #include "engine/time/Clock.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

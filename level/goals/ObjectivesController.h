@@ -4,7 +4,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class Ticker;
 
 /// What the level that comes next, or is being played, wants from the player.
@@ -31,7 +31,7 @@ private:
     void Tick();
 
     OrderedMap<ObjectiveType, int> EarnedCoinsOnLevel;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<HotelLocationInfosFacade> locations = Inject();
     Ticker& ticker = Inject();
 };

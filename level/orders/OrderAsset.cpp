@@ -2,7 +2,7 @@
 #include "engine/Log.h"
 #include "level/session/LevelController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

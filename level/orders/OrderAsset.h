@@ -7,9 +7,9 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class IUpgradeTiers;
 class OrdersAssetsList;
+class ProgressControllerFacade;
 
 /// From what orders are made: an item, a room, or a deck that draws one of several. It stands in a file of its own, as
 /// assets/orders/OrderJuice.json with {"type": "OrderItemAsset", …}, and is known by its name.
@@ -43,7 +43,7 @@ protected:
 private:
     void LogMissingData() const;
 
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
 };
 

@@ -3,7 +3,7 @@
 #include "engine/asset/DataFile.h"
 #include "engine/file/File.h"
 #include "level/orders/OrderDeck.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

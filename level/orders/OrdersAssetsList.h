@@ -22,7 +22,7 @@ private:
     Ref<OrderAsset> Add(const std::string& name);
     bool IsConfiguredDeck(const std::string& name) const;
 
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     std::vector<OneOf<OrderAsset>> orders;
 };
 

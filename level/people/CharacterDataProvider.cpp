@@ -1,6 +1,6 @@
 #include "level/people/CharacterDataProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LocationInfo.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

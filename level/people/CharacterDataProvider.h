@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// How fast people of the hotel walk that is played.
 class ICharacterDataProvider {
@@ -29,7 +29,7 @@ private:
     CharacterConfigSettings Settings() const;
     std::optional<GuestSpeedData> Find(std::string_view guest) const;
 
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
 };
 
 }

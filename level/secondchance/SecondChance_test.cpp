@@ -2,7 +2,7 @@
 #include "level/goals/ObjectivesController.h"
 #include "level/secondchance/SecondChanceController.h"
 #include "level/session/LevelController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
@@ -14,7 +14,7 @@ namespace {
 
 struct SecondChance : PlayedLevel {
     SecondChance() {
-        IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+        ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
         hotel->StartMenu();
         while (progress.CurrentLevelId().level < 3) progress.CompleteLevel(true);
         Frames(1);

@@ -29,7 +29,7 @@
 #include "level/windows/WinWindow.h"
 #include "meta/levels/LevelInPlay.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
@@ -197,7 +197,7 @@ void LevelController::OnSecondChanceRejected() {
 int LevelController::CoinsForLoose() const { return (objectives.ScoreObjective.Score()[ObjectiveType::Gold] + 1) / 2; }
 
 Level_End LevelController::GetCurrentLevelEndParameters(bool win) {
-    IProgressStrategy& now = progress.CurrentProgress();
+    ProgressStrategy& now = progress.CurrentProgress();
     const LevelInfo& level = *FindActualLevelInfo();
     return {.Win = win,
             .LevelInfo = level,
@@ -213,7 +213,7 @@ void LevelController::GameEnd(bool win) {
     const EarlyLevelCompletionInfo early = win ? earlyLevelCompletion.ComputeEarlyCompletionInfo(level) : EarlyLevelCompletionInfo();
     SetStage(Stage::Ended);
     objectives.TimeObjective.Stop();
-    IProgressStrategy& now = progress.CurrentProgress();
+    ProgressStrategy& now = progress.CurrentProgress();
     const std::string location = now.CurrentLocation() ? now.CurrentLocation()->Name : "";
     const int failCount = now.FailCount();
     const int suiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0;
@@ -293,7 +293,7 @@ void LevelController::ForceEndGame() {
     Guests.FreezeGuests();
     const int suiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0;
     if (levelStats) levelStats->LevelEnded(false, true, false);
-    IProgressStrategy& now = progress.CurrentProgress();
+    ProgressStrategy& now = progress.CurrentProgress();
     if (now.CurrentLocation()) stats.SetFailCount(now.CurrentLocation()->Name, stats.GetFailCount(now.CurrentLocation()->Name) + 1);
     EventManager::Fire(Level_End{.Forced = true,
                                  .LevelInfo = level,

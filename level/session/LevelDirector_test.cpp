@@ -7,7 +7,7 @@
 #include "level/session/OrderCountDistribution.h"
 #include "level/session/WavedLevelDirector.h"
 #include "level/stations/Suite.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 #include <numeric>
 
@@ -58,7 +58,7 @@ TEST_F(Director, SendsInLaterWhomNoRoomIsFreeFor) {
 }
 
 TEST_F(Director, HasSomeGuestsInTheirBedsFromTheStart) {
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 22});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 22});
     LoadScene("Regrata");
     hotel->StartLevel();
     for (int i = 0; i < 60 && Guest::EnabledGuests().size() < 2; ++i) Frames(0.5);
@@ -88,7 +88,7 @@ TEST_F(Director, LetsGuestsComeInWavesAndTheLastOneAgainAndAgain) {
         void OnSpawn(const Game_SpawnGuest&) { times.push_back(Clock::Now()); }
         std::vector<double> times;
     };
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 13});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 13});
     LoadScene("Regrata");
     Arrivals arrivals;
     hotel->StartLevel();

@@ -17,7 +17,7 @@
 #include "state/configs/AnalyticsInfoDataSet.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 
 namespace velmora {

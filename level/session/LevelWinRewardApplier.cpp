@@ -2,7 +2,7 @@
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "engine/object/Container.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {

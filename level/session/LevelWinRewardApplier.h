@@ -6,7 +6,7 @@
 namespace velmora {
 
 class CashData;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WalletController;
 struct Level_End;
 
@@ -20,7 +20,7 @@ private:
     void OnLevelEnd(const Level_End& e);
 
     WalletController& wallet = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

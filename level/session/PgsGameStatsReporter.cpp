@@ -10,8 +10,8 @@
 #include "level/session/LevelStats.h"
 #include "platform/accounts/CloudAccounts.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <map>
 
@@ -51,7 +51,7 @@ void PgsGameStatsReporter::ReportCurrencyEarned(std::string_view item, int amoun
 }
 
 void PgsGameStatsReporter::OnUpgradeDelivered(const Upgrades_UpgradeDelivered& event) {
-    IProgressStrategy& branch = progress.CurrentProgress();
+    ProgressStrategy& branch = progress.CurrentProgress();
     Send("upgradeCompleted", {{"hotelNumber", IndexOf(locations.LocationInfosProvider(), branch.CurrentLevelId()).hotel},
                               {"hotelType", branch.Id()},
                               {"upgradeId", ComposeUpgradeId(branch.CurrentLevelId(), branch.Id(), event.Name)}});

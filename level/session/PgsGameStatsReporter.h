@@ -12,8 +12,8 @@ class CloudAccounts;
 class HotelLocationInfosFacade;
 class HotelLocationInfosProvider;
 class ILevelScore;
-class IProgressControllerFacade;
 class ObjectivesController;
+class ProgressControllerFacade;
 class WalletController;
 struct ItemCountDiff;
 struct Level_End;
@@ -47,7 +47,7 @@ private:
     AnalyticsController& analytics = Inject();
     CloudAccounts& accounts = Inject();
     HotelLocationInfosFacade& locations = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     ObjectivesController& objectives = Inject();
     WalletController& wallet = Inject();
     All<ILevelScore> scoresOfFeatures = Inject();

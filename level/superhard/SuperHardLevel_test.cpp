@@ -4,7 +4,7 @@
 #include "level/session/LevelController.h"
 #include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "messages/LocationState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
@@ -38,7 +38,7 @@ struct SuperHardLevel : StartedGame {
         ASSERT_TRUE(level->IsPlaying());
     }
 
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     SuperHardLevelController& superHard = game.Get<SuperHardLevelController>();
     WindowManager& windows = game.Get<WindowManager>();
     SceneSingleton<LevelController> level;

@@ -4,7 +4,7 @@
 #include "level/session/LevelController.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/windows/WindowManager.h"

@@ -6,7 +6,7 @@ namespace velmora {
 class GivingOutAwardsController;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 struct LevelInfo;
 
 /// The lobby's lesson that the next level names: once after the win before it, or at each visit.
@@ -22,7 +22,7 @@ private:
     Lazy<GivingOutAwardsController> awards = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     IConcentratedDevelopment& switchboard = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

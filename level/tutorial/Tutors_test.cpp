@@ -10,7 +10,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "state/configs/GeneralConfigs.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -19,7 +19,7 @@ namespace velmora {
 
 struct UpgradeLessons : StartedGame {
     UpgradeLessons() {
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 8});
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 8});
         game.Get<UpgradesController>().PushAutoUnlocks();
         windows.HideAllWindows();
         Frames(1);
@@ -86,7 +86,7 @@ TEST_F(UpgradeLessons, ExplainSmilesWhereALevelWantsThem) {
     game.Get<Tutors>().SmileGoalTutor();
     lessons.Show<&TutorialStart::Id>();
     for (const auto& [level, heard] : {std::pair{LevelId(0, 0, 5), ""}, {LevelId(0, 1, 2), "TutorialStart(smile_goal)"}}) {
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel(level);
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel(level);
         windows.ShowWindow<PlayWindow>("test");
         Frames(3);
         EXPECT_EQ(lessons.Take(), heard);
@@ -99,7 +99,7 @@ TEST_F(UpgradeLessons, ExplainSmilesWhereALevelWantsThem) {
 }
 
 TEST_F(UpgradeLessons, WaitForWindowsThatAreOpen) {
-    game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(true);
+    game.Get<ProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(true);
     windows.ShowWindow<JournalWindow>("test");
     ShowTutor activity;
     ASSERT_TRUE(activity.IsWanted());

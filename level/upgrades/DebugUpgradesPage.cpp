@@ -1,6 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "level/upgrades/UpgradesController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 namespace {
@@ -23,7 +23,7 @@ class DebugUpgradesPage : public DebugPage {
 
     UpgradesController& upgrades = Inject();
     UpgradeShop& shop = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

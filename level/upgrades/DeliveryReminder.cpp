@@ -6,7 +6,7 @@
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
 #include "messages/UpgradeState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -19,14 +19,14 @@ public:
 
     void AddPushNotificationsData(std::vector<NotificationTimeData>& out) override {
         for (const std::string& id : progress.GetAllUnlockStrategiesId())
-            if (IProgressStrategy* branch = progress[id])
+            if (ProgressStrategy* branch = progress[id])
                 for (int region = 0; region <= branch->MaxRegionIndex(); ++region)
                     for (int location = 0; location <= branch->GetMaxLocationIndex(region); ++location)
                         AddOfHotel(branch->GetUpgrades(region, location), out);
     }
 
 private:
-    void AddOfHotel(IProgressStrategy::Upgrades* upgrades, std::vector<NotificationTimeData>& out) {
+    void AddOfHotel(ProgressStrategy::Upgrades* upgrades, std::vector<NotificationTimeData>& out) {
         if (!upgrades) return;
         for (auto [name, upgrade] : *upgrades)
             if (upgrade.timer && OffTimerDataUtils::IsTicking(*upgrade.timer, time.DateTimeNowUtc()))
@@ -34,7 +34,7 @@ private:
     }
     void OnDeliveryLaunched() { OnNeedUpdate(); }
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 };
 

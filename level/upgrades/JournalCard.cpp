@@ -15,7 +15,7 @@
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
 #include "shop/ads/AdButtons.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/widgets/AnimatedProgressBar.h"

@@ -41,7 +41,7 @@ private:
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
     Texts& texts = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 
     std::string upgradeId;
     double boughtAt = -1;

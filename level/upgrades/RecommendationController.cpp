@@ -10,7 +10,7 @@
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/conditions/Counting.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

@@ -61,7 +61,7 @@ private:
     void Tell();
 
     UpgradeShop& shop = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     FtueService& ftue = Inject();
     WalletController& wallet = Inject();
     Preferences& preferences = Inject();

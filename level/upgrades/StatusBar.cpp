@@ -61,7 +61,7 @@ void StatusBar::OnDisable() {
 
 std::vector<StatusBar::Pending> StatusBar::GetPending() const {
     std::vector<Pending> pending;
-    if (IProgressStrategy::Upgrades* saved = shop.SavedUpgrades())
+    if (ProgressStrategy::Upgrades* saved = shop.SavedUpgrades())
         for (auto [id, upgrade] : *saved)
             if (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer))
                 pending.push_back({upgrades.GetTimeLeft(upgrade), id, upgrade.tier + 1});

@@ -24,11 +24,11 @@ int GetAutoUnlockStartTier(const LocationInfo& location, const std::string& upgr
     return int(upgrade->Tiers.size()) - 1;
 }
 
-int CountDeliveries(IProgressStrategy& progress, const LocationInfo& location) {
+int CountDeliveries(ProgressStrategy& progress, const LocationInfo& location) {
     const auto [region, place] = std::pair(location.Main.RegionIndex, location.Main.LocationIndex);
-    IProgressStrategy::Upgrades* upgrades = progress.GetUpgrades(region, place);
+    ProgressStrategy::Upgrades* upgrades = progress.GetUpgrades(region, place);
     int count = 0;
-    for (auto [id, upgrade] : upgrades ? *upgrades : IProgressStrategy::Upgrades())
+    for (auto [id, upgrade] : upgrades ? *upgrades : ProgressStrategy::Upgrades())
         count +=
             std::max(0, upgrade.tier - GetAutoUnlockStartTier(location, id, progress.GetLocationLevel(region, place))) + upgrade.packed;
     return count;
@@ -53,13 +53,13 @@ protected:
         return IsCurrentHotelFrontier() ? CountDeliveries(progress.CurrentProgress(), *progress.CurrentProgress().CurrentLocation()) : 0;
     }
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<RegionAndHotelProgressInfo> hotels = Inject();
 
 private:
     bool Counts(const ConditionData&, std::string_view) const override { return true; }
     bool IsCurrentHotelFrontier() {
-        IProgressStrategy& now = progress.CurrentProgress();
+        ProgressStrategy& now = progress.CurrentProgress();
         return now.Id() == "Core" && now.CurrentLocation() && now.CurrentLocation()->Name == now.LastLocationName() &&
                (hotels->IsLastHotelInCore() || !now.IsCycledLevel(now.CurrentLevelId()));
     }
@@ -150,18 +150,18 @@ struct HotelUpgrade {
     }
     const UpgradeItemData* item;
     int lastTier;
-    IProgressStrategy::Upgrades* saved;   // none in a hotel where he has not been
+    ProgressStrategy::Upgrades* saved;   // none in a hotel where he has not been
 };
 
 std::vector<HotelUpgrade> UpgradesBetween(LevelId from, LevelId to) {
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     std::vector<HotelUpgrade> found;
     for (const auto& [name, main] : hotels["Core"]->GetLocationsMainInfos()) {
         const LevelId first{main.RegionIndex, main.LocationIndex, 0};
         const LocationInfoRef hotel = hotels["Core"]->GetLocationInfo(first, true);
         if (!hotel || first < LevelId{from.region, from.location, 0} || first > to) continue;
-        IProgressStrategy::Upgrades* saved = progress["Core"]->GetUpgrades(first.region, first.location);
+        ProgressStrategy::Upgrades* saved = progress["Core"]->GetUpgrades(first.region, first.location);
         for (const UpgradeItemData& item : hotel->Balance().UpgradesList)
             if (!item.Hidden && !item.Tiers.empty()) found.push_back({&item, int(item.Tiers.size()) - 1, saved});
     }

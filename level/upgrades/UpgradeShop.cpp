@@ -2,7 +2,7 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "engine/Log.h"
 #include "messages/UpgradeState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -33,7 +33,7 @@ int UpgradeShop::Level() { return progress.CurrentProgress().CurrentLevelId().le
 
 WalletTarget UpgradeShop::Purse() const { return {.branch = progress.CurrentProgress().Id(), .currentHotel = true}; }
 
-IProgressStrategy::Upgrades* UpgradeShop::SavedUpgrades() {
+ProgressStrategy::Upgrades* UpgradeShop::SavedUpgrades() {
     if (!progress.IsReady()) return nullptr;
     LevelId level = progress.CurrentProgress().CurrentLevelId();
     return progress.CurrentProgress().GetUpgrades(level.region, level.location);
@@ -53,7 +53,7 @@ UpgradeState* UpgradeShop::GetUpgradeData(std::string_view id) {
 }
 
 UpgradeState* UpgradeShop::GetUpgradeData(const UpgradeItemData& item) {
-    IProgressStrategy::Upgrades* saved = SavedUpgrades();
+    ProgressStrategy::Upgrades* saved = SavedUpgrades();
     if (!saved) return nullptr;
     const bool isNew = !saved->Contains(item.ItemId);
     UpgradeState& upgrade = saved->OrNew(item.ItemId);

@@ -2,12 +2,12 @@
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
 #include "level/upgrades/IUpgradeTiers.h"
-#include "state/progress/IProgressStrategy.h"
+#include "state/progress/ProgressStrategy.h"
 #include "state/wallet/WalletTarget.h"
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// Whether the player has got a tier; on its way is also what is packed still.
 ENUM(UpgradeTierState, Missing, OnItsWay, Owned);
@@ -56,7 +56,7 @@ public:
     /// As it is saved; begun when the player has none yet. Null, and an error in the log, for what the hotel does not have.
     UpgradeState* GetUpgradeData(std::string_view id);
     /// Of the hotel that is played. None in one that is not the player's.
-    IProgressStrategy::Upgrades* SavedUpgrades();
+    ProgressStrategy::Upgrades* SavedUpgrades();
 
 private:
     const UpgradeItemData* Find(std::string_view id);
@@ -65,7 +65,7 @@ private:
     LocationInfoRef Hotel();
     int Level();
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -14,8 +14,8 @@
 #include "shop/ads/AdsController.h"
 #include "shop/express/ExpressOffersController.h"
 #include "state/configs/GeneralConfigs.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -129,7 +129,7 @@ void UpgradesController::OnBuffSet(const Buff_HadSet& event) {
 
 /// What is on its way when the buff begins stands in the hotel at once.
 void UpgradesController::CheckInstantDeliveries() {
-    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    ProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
     if (!upgrades || !buffs.IsBuffEffective(BuffName::InstantDelivery)) return;
     for (auto [id, upgrade] : *upgrades) {
         if (!IsRunning(upgrade)) continue;
@@ -144,7 +144,7 @@ void UpgradesController::OnLobby() {
 }
 
 void UpgradesController::OnOneSecondTick() {
-    IProgressStrategy::Upgrades* upgrades = isHotelOpen ? shop.SavedUpgrades() : nullptr;
+    ProgressStrategy::Upgrades* upgrades = isHotelOpen ? shop.SavedUpgrades() : nullptr;
     if (!upgrades) return;
     const bool isInstant = buffs.IsBuffEffective(BuffName::InstantDelivery);
     const DateTime now = time.DateTimeNowUtc();
@@ -192,7 +192,7 @@ void UpgradesController::PlusTimeById(const std::string& id, float hours) {
 }
 
 bool UpgradesController::HasFinishedUpgrades() const {
-    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    ProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
     if (!upgrades) return false;
     for (auto [id, upgrade] : *upgrades)
         if (upgrade.packed > 0 && shop.GetItem(id)) return true;
@@ -201,7 +201,7 @@ bool UpgradesController::HasFinishedUpgrades() const {
 
 std::vector<UpgradesController::FinishedUpgrade> UpgradesController::CleanFinishedUpgrades() {
     std::vector<FinishedUpgrade> finished;
-    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    ProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
     if (!upgrades) return finished;
     for (auto [id, upgrade] : *upgrades) {
         std::optional<UpgradeShop::Item> item = shop.GetItem(id);
@@ -230,7 +230,7 @@ void UpgradesController::DebugDeliver() {
 }
 
 void UpgradesController::PushAutoUnlocks(bool forceDown, bool overwritePreview) {
-    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    ProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
     const int level = progress.CurrentProgress().CurrentLevelId().level;
     if (!upgrades) return;
     for (auto [id, upgrade] : *upgrades) {
@@ -246,7 +246,7 @@ void UpgradesController::PushAutoUnlocks(bool forceDown, bool overwritePreview) 
 }
 
 void UpgradesController::SendEvent(std::string_view name, const std::string& id, int tier, int crystals) {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     EventParameters parameters{{"upgrade_id", ComposeUpgradeId(current.CurrentLevelId(), current.Id(), id)},
                                {"upgrade_tier", tier},
                                {"status", express->IsOfferPurchased() ? "bonus" : "null"}};

@@ -81,7 +81,7 @@ private:
     Lazy<AdsController> ads = Inject();
     BuffController& buffs = Inject();
     Lazy<ExpressOffersController> express = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();
     AnalyticsController& analytics = Inject();

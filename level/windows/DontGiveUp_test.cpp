@@ -1,7 +1,7 @@
 #include "engine/draw/Screen.h"
 #include "events/streak/WinStreakController.h"
 #include "level/session/LevelController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 
 namespace velmora {
@@ -25,7 +25,7 @@ struct LevelOfAStreak : PlayedLevel {
         hotel->StartLevel();
         Frames(9);
     }
-    IProgressStrategy& Core() { return *game.Get<IProgressControllerFacade>()["Core"]; }
+    ProgressStrategy& Core() { return *game.Get<ProgressControllerFacade>()["Core"]; }
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS"))
             for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1024, 768)})

@@ -15,7 +15,7 @@
 #include "level/windows/LifeLooseController.h"
 #include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
@@ -82,7 +82,7 @@ TEST_F(LevelWindows, AskBeforeALevelAndBeforeItsNextTryWhetherItMayBegin) {
     Frames(5);
     hotel->StartMenu();
     Frames(2);
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     while (progress.CurrentLevelId().level < 9) progress.CompleteLevel(true);
     SceneSingleton<LevelStarter> starter;
@@ -120,7 +120,7 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
 }
 
 TEST_F(LevelWindows, AreFollowedByTheNextLevelWhereNothingWaitsInTheLobby) {
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     using enum WinDestination;
     const std::pair<LevelId, WinDestination> cases[] = {
         {{0, 0, 8}, MainMenu}, {{0, 1, 1}, NextLevel}, {{0, 1, 2}, MainMenu}, {{0, 1, 5}, NextLevel}, {EndOfStory(1), MainMenu}};
@@ -131,7 +131,7 @@ TEST_F(LevelWindows, AreFollowedByTheNextLevelWhereNothingWaitsInTheLobby) {
 }
 
 TEST_F(LevelWindows, LeadThroughTheLobbyWhenAPresentWaitsThereAndAfterEveryThirdWin) {
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     WinFlowSelector& flow = game.Get<WinFlowSelector>();
     using enum WinDestination;
     for (bool hasPresent : {true, false}) {
@@ -185,7 +185,7 @@ TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
 }
 
 TEST_F(LevelWindows, LeadToWhatIsOverdueWhenAnAdCanHurryIt) {
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 9});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 9});
     auto& upgrades = game.Get<UpgradesController>();
     upgrades.PushAutoUnlocks();
     EventManager::Fire(Game_MainMenuControllerEnabled());
@@ -206,7 +206,7 @@ TEST_F(LevelWindows, LeadToWhatIsOverdueWhenAnAdCanHurryIt) {
 }
 
 TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     while (progress.CurrentLevelId().level < 6) progress.CompleteLevel(true);
     EventManager::Fire(Game_MainMenuControllerEnabled());
     Frames(5);
@@ -231,7 +231,7 @@ TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
 
 TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
     Frames(5);
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     auto& upgrades = *progress.GetUpgrades(0, 0);
     for (bool hasCome : {false, true}) {
         if (hasCome) ++upgrades.OrNew("Room").packed;

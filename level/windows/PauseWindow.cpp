@@ -13,7 +13,7 @@
 #include "engine/ui/Toggle.h"
 #include "level/session/LevelController.h"
 #include "level/windows/DontGiveUpWindow.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "ui/lobby/GameController.h"
 #include "ui/windows/BackButtonController.h"

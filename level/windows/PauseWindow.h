@@ -7,9 +7,9 @@ namespace velmora {
 class CheaterInfoProvider;
 class DontGiveUpWindowsManager;
 class GameController;
-class IProgressControllerFacade;
 class LevelController;
 class PauseController;
+class ProgressControllerFacade;
 class SettingsController;
 class SuperHardLevelController;
 class Text;
@@ -42,7 +42,7 @@ private:
     Ref<Toggle> cheatEnabler;
     SettingsController& settings = Inject();
     CheaterInfoProvider& cheaters = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHardLevelController = Inject();
     PauseController& pause = Inject();
     DontGiveUpWindowsManager& dontGiveUpWindowsManager = Inject();

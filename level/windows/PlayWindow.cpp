@@ -19,7 +19,7 @@
 #include "shop/ads/AdsController.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "ui/windows/WindowClass.h"

@@ -11,10 +11,10 @@ class BoostersController;
 class EarlyLevelCompletionFacade;
 class FtueService;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class LocksController;
 class ObjectivesController;
 class PlayWindowObjectivesWidget;
+class ProgressControllerFacade;
 class RecommendationController;
 class SuperHardLevelController;
 class Text;
@@ -51,7 +51,7 @@ private:
     Ref<Node> noEarlyCompletionIndicator;   // here levels end early, but this one does not
     Ref<Button> playButton, superHardPlayButton, superHardCancelButton, goToJournalButton, speedUpRecommendationButton;
     bool playButtonClicked = false;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
     BoostersController& boosters = Inject();
@@ -76,7 +76,7 @@ public:
     Task<bool> Ask() override;
 
 private:
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<HotelLocationInfosFacade> locations = Inject();
     Lazy<BoostersController> boosters = Inject();
     LocksController& locks = Inject();

@@ -18,7 +18,7 @@
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "ui/items/ItemWidget.h"
 #include "ui/items/UICashDataProvider.h"

@@ -6,7 +6,6 @@
 namespace velmora {
 
 class FtueService;
-class IProgressControllerFacade;
 class ItemWidgetSimple;
 class LevelStarter;
 class LivesController;
@@ -14,6 +13,7 @@ class LoseOffersController;
 class ObjectivesController;
 class ObjectivesWidgetView;
 class OffersController;
+class ProgressControllerFacade;
 class PurchasesController;
 class RecommendationController;
 class Text;
@@ -46,7 +46,7 @@ private:
     Ref<ItemWidgetSimple> loseOfferReward;
     std::vector<Ref<ItemWidgetSimple>> loseOfferRewards;
     OfferPtr loseOffer;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     RecommendationController& recommendations = Inject();
     FtueService& ftue = Inject();
     ObjectivesController& objectives = Inject();

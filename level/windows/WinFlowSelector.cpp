@@ -9,7 +9,7 @@
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -34,7 +34,7 @@ bool WinFlowSelector::IsFastLevelActive() const { return ftue.IsEnabled() && !pl
 
 /// The next hotel waits on the map.
 bool WinFlowSelector::IsStoryOver() const {
-    IProgressStrategy& now = progress.CurrentProgress();
+    ProgressStrategy& now = progress.CurrentProgress();
     const LocationInfoRef hotel = now.CurrentLocation();
     return now.Id() == HotelsId::CoreHotelId && hotel && now.CurrentLevelId().level == hotel->lastProgressLevel.level + 1;
 }

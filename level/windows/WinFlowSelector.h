@@ -6,9 +6,9 @@ namespace velmora {
 
 class FtueService;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class LocksController;
 class PlayWindowUnlockController;
+class ProgressControllerFacade;
 struct Level_End;
 
 enum class WinDestination { MainMenu, NextLevel };
@@ -31,7 +31,7 @@ private:
 
     FtueService& ftue = Inject();
     HotelLocationInfosFacade& locations = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     LocksController& locks = Inject();
     PlayWindowUnlockController& playWindow = Inject();
     int wins = 0;   // both since the lobby was last seen

@@ -13,7 +13,7 @@
 #include "shop/ads/AdButtons.h"
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/interstitial/InterstitialAdsController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/external/ExternalWidgets.h"
 #include "ui/widgets/BalancePlates.h"

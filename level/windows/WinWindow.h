@@ -9,10 +9,10 @@ class AdvertisingButton;
 class BalanceCoinsWidget;
 class EarlyLevelCompletionTutorialController;
 class ExternalWidgetsController;
-class IProgressControllerFacade;
 class InterstitialAdsController;
 class ObjectiveIcon;
 class ObjectivesController;
+class ProgressControllerFacade;
 class ResourceFlyingController;
 class Text;
 class TouchEventTrigger;
@@ -102,7 +102,7 @@ private:
     ResourceFlyingController& flying = Inject();
     AdsGiveRewardController& ads = Inject();
     InterstitialAdsController& interstitials = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -6,7 +6,7 @@
 #include "state/objectives/OrderReward.h"
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include <utility>
 
@@ -39,12 +39,12 @@ bool LevelInPlay::IsIn(Hotels which) const { return Fits(which, line, isNewest);
 
 bool LevelInPlay::IsNextIn(Hotels which) const {
     if (!progress.IsReady()) return false;
-    IProgressStrategy& here = progress.CurrentProgress();
+    ProgressStrategy& here = progress.CurrentProgress();
     return Fits(which, here.Id(), here.IsOnLastLocation());
 }
 
 void LevelInPlay::Note() {
-    IProgressStrategy& here = progress.CurrentProgress();
+    ProgressStrategy& here = progress.CurrentProgress();
     line = here.Id();
     isNewest = here.IsOnLastLocation();
     isSuperHard = superHard.IsOnSuperHardLevel();

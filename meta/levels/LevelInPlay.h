@@ -7,8 +7,8 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
-class IProgressStrategy;
+class ProgressControllerFacade;
+class ProgressStrategy;
 class SuperHardLevelController;
 struct Level_End;
 struct Level_Started;
@@ -52,7 +52,7 @@ private:
     std::string line;   // of hotels
     bool isNewest = false, isSuperHard = false, isPlaying = false;
     OrderedMap<ObjectiveType, int> earned;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
 };
 

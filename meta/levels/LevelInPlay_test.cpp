@@ -5,7 +5,7 @@
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "state/objectives/OrderReward.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
 
@@ -23,7 +23,7 @@ TEST(LevelInPlay, CountsByWhereItBeganAndTellsOfEachEndOnce) {
     };
     LevelInPlay& level = game.Get<LevelInPlay>();
     Ends ends(level);
-    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
 
     EventManager::Fire(Level_Started{});
     OrderReward order;

@@ -4,8 +4,8 @@
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
-#include "state/progress/IProgressControllerFacade.h"
-#include "state/progress/IProgressStrategy.h"
+#include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/ProgressStrategy.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>

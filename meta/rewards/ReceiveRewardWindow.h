@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// An item that is free, or comes with a ticket and has a lock without one.
 class FreeOrPaidChestRewardPlaceHolder : public RewardSlot {
@@ -41,7 +41,7 @@ private:
     FreeOrPaidRewardDisplayingModel rewards;
     bool showingPaid = false;   // only what a ticket would bring
     Ref<FreeOrPaidChestRewardPlaceHolder> freeOrPaidSample;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -13,7 +13,7 @@
 #include "messages/PlayerState.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -107,7 +107,7 @@ int AchievementsProgressController::CalcLevelsCount() const {
 }
 
 int AchievementsProgressController::CalcLevelsCount(LevelId min, LevelId max) const {
-    IProgressStrategy& core = *progress["Core"];
+    ProgressStrategy& core = *progress["Core"];
     int sum = 0;
     for (int region = min.region; region <= std::min(max.region, core.MaxRegionIndex()); ++region) {
         int last = core.GetMaxLocationIndex(region);
@@ -125,7 +125,7 @@ int AchievementsProgressController::CalcLevelsCount(LevelId min, LevelId max) co
 
 /// A hotel that he has left behind counts at least as finished.
 int AchievementsProgressController::GetLocationLevel(int region, int location) const {
-    IProgressStrategy& core = *progress["Core"];
+    ProgressStrategy& core = *progress["Core"];
     HotelLocationInfosFacade& hotels = Inject();
     const int level = core.GetLocationLevel(region, location);
     const LevelId last = core.LastLocationLevelId();

@@ -9,7 +9,7 @@ namespace velmora {
 template <class T> class ApplicationConfig;
 class AnalyticsController;
 class DependenciesOfOptionalFeatures;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 struct Level_Started;
 
 /// All achievements of the player. They count from his first level on, and are shown to him a little later.
@@ -67,7 +67,7 @@ private:
     AnalyticsController& analytics = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
     ApplicationConfig<AchievementsDataSet>& config = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

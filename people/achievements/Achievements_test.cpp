@@ -14,7 +14,7 @@
 #include "people/achievements/CompleteButtonCommand.h"
 #include "people/achievements/ShowAchievements.h"
 #include "platform/bonuses/BonusesController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -131,7 +131,7 @@ TEST_F(Achievements, FollowAPlayerWhoIsBroughtFurther) {
     Achievement& newYork = *all.GetAchievement("newyork");
     levels.Advance(5);
     fast.Advance(7);
-    game.Get<IProgressControllerFacade>()["Core"]->BonusSetLevel({0, 2, 3});
+    game.Get<ProgressControllerFacade>()["Core"]->BonusSetLevel({0, 2, 3});
     EXPECT_GE(levels.Score(), 23);
     EXPECT_GE(levels.Stage(), 2);
     EXPECT_EQ(levels.AvailableRewards().GetCrystals(), 2);
@@ -165,7 +165,7 @@ TEST_F(Achievements, ComeNearerWithAGift) {
 
 TEST_F(Achievements, AreToldOfInTheLobbyOneAtATime) {
     ActivityBlocker alone("test");
-    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 7});
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 7});
     SceneSingleton<AchievementNotificationController> notifications;
     const Ref<Node> banner = scenes.Stage().FindNode("achievementNotification");
     all.GetAchievement("guests")->Advance(60);
@@ -191,7 +191,7 @@ TEST_F(Achievements, AreToldOfInTheLobbyOneAtATime) {
 
 TEST_F(Achievements, LeadToWhereOneGetsOnWithThem) {
     LoadScene("Regrata");
-    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
     progress["Core"]->DebugSetLevel({0, 1, 4});
     game.Get<CompleteButtonCommand>().Invoke(all.GetAchievement("newyork")->StageData());
     Frames(8);

@@ -4,7 +4,7 @@
 #include "engine/object/Container.h"
 #include "people/achievements/AchievementsDataSet.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/IJournalUIProvider.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/scenes/BundleSceneManager.h"

@@ -8,7 +8,7 @@ namespace velmora {
 struct AchievementStageData;
 class BundleSceneManager;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WindowManager;
 
 /// Leads the player to where he gets on with an achievement: into its hotel, if need be, and there to the next level or the journal.
@@ -22,7 +22,7 @@ private:
 
     BundleSceneManager& scenes = Inject();
     HotelLocationInfosFacade& hotels = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     WindowManager& windows = Inject();
 };
 

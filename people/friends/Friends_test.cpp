@@ -13,7 +13,7 @@
 #include "platform/server/ServerDoor.h"
 #include "platform/server/TestCaller.h"
 #include "shop/TestShop.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/OnlinePlayer.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -100,7 +100,7 @@ struct FriendsGame : OnlinePlayer {
         return ReadDisk();
     }
     void GoOffline() { game->Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled); }
-    void Win(int levels) { game->Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, levels}); }
+    void Win(int levels) { game->Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, levels}); }
     bool TapInvite() {
         Node& stage = game->Get<Scenes>().Stage();
         Layout::Arrange(stage, {0, 0, 1920, 1080});

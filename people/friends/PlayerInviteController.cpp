@@ -13,7 +13,7 @@
 #include "people/friends/InvitesDataSet.h"
 #include "platform/client/GameServerAuth.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {

@@ -9,8 +9,8 @@ class BundlesController;
 class DependenciesOfOptionalFeatures;
 class GameServerAuth;
 class INetworkInfoProvider;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class TimeController;
 class WalletController;
 struct InviteDataConstants;
@@ -79,7 +79,7 @@ private:
     DependenciesOfOptionalFeatures& optionalFeatures = Inject();
     GameServerAuth& auth = Inject();
     INetworkInfoProvider& network = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();

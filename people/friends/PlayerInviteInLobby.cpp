@@ -11,9 +11,9 @@
 #include "people/friends/PlayerInviteInviterRewardController.h"
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "people/friends/PlayerInviteWindows.h"
-#include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/LobbyVisit.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/widgets/ReadyButtons.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
@@ -57,7 +57,7 @@ class UserInviteShowInstallerWindowOnceActivity : public InviteActivity {
         invites.Saved().wasInstallerWindowAutoShownOnce = true;
         invites.Save();
     }
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 /// Its last stamp. The present comes next.

@@ -9,7 +9,7 @@
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "platform/client/SocketAPI.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/widgets/ToastNotifications.h"
 #include <algorithm>

@@ -7,9 +7,9 @@
 namespace velmora {
 
 class AnalyticsController;
-class IProgressControllerFacade;
 class PlayerInviteController;
 class PlayerInviteServerAdapter;
+class ProgressControllerFacade;
 class SocketAPI;
 class ToastNotificationsModel;
 class WalletController;
@@ -57,7 +57,7 @@ private:
     Task<> telling;
     Lazy<ApplicationConfig<InvitesDataSet>> data = Inject();
     AnalyticsController& analytics = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     PlayerInviteController& invites = Inject();
     PlayerInviteReferrerIdParser& arrived = Inject();
     PlayerInviteServerAdapter& server = Inject();

@@ -5,7 +5,7 @@
 #include "people/groups/SubscribeToGroupController.h"
 #include "people/groups/SubscribeToGroupWindow.h"
 #include "shop/TestShop.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletCommon.h"
 #include "ui/windows/WindowSample.h"
 
@@ -37,7 +37,7 @@ struct GroupsToJoin : testing::Test {
 TEST_F(GroupsToJoin, PayOnceAlsoWhenTheirTimeIsOver) {
     ASSERT_EQ(groups.GetActiveSocialNetwork(), std::vector<std::string>{"Club"});
     EXPECT_FALSE(groups.IsUIEnabled()) << "too early for him";
-    (*game.Get<IProgressControllerFacade>()["Core"]).DebugSetLevel({0, 0, 3});
+    (*game.Get<ProgressControllerFacade>()["Core"]).DebugSetLevel({0, 0, 3});
     EXPECT_TRUE(groups.IsUIEnabled());
 
     const int before = Crystals();

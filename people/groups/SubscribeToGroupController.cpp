@@ -14,7 +14,7 @@
 #include "people/groups/SubscribeToGroupWindow.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include <stdexcept>

@@ -9,8 +9,8 @@
 namespace velmora {
 
 class AnalyticsController;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class SubscribeToGroupController;
 class TimeController;
 class WalletController;
@@ -79,7 +79,7 @@ private:
     bool isUIWanted = false, isContentReady = false;
     ApplicationConfig<SubscribeToGroupDataSet>& config = Inject();
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
     AnalyticsController& analytics = Inject();

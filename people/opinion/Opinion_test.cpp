@@ -9,14 +9,14 @@
 #include "platform/server/ServerAnswer.h"
 #include "platform/server/TestCaller.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/OnlinePlayer.h"
 #include "tests/StartedGame.h"
 
 namespace velmora {
 
 struct Opinion : StartedGame {
-    Opinion() { (*game.Get<IProgressControllerFacade>()["Core"]).DebugSetLevel({0, 0, 9}); }
+    Opinion() { (*game.Get<ProgressControllerFacade>()["Core"]).DebugSetLevel({0, 0, 9}); }
     void Win(LevelId level) {
         const LevelInfo info;
         EventManager::Fire(Level_Started{info, level});

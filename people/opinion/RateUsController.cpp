@@ -12,9 +12,9 @@
 #include "people/vote/CustomTriggers.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
-#include "ui/activities/LobbyVisit.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 

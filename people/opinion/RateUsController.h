@@ -11,9 +11,9 @@ namespace velmora {
 class AnalyticsController;
 class BundlesController;
 class CustomTriggerFactory;
-class IProgressControllerFacade;
 class ITrigger;
 class LobbyVisit;
+class ProgressControllerFacade;
 class Texts;
 class TimeController;
 class ToastNotificationsModel;
@@ -86,7 +86,7 @@ private:
     CooldownRateUsController& cooldown = Inject();
     CustomTriggerFactory& triggers = Inject();
     BundlesController& bundles = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     LobbyVisit& visit = Inject();
     WindowManager& windows = Inject();
     ToastNotificationsModel& toasts = Inject();

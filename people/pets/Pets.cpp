@@ -15,7 +15,7 @@
 #include "people/pets/PetsWalletController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocksController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 #include <tuple>

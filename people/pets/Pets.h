@@ -7,9 +7,9 @@ namespace velmora {
 
 class AnalyticsController;
 class BundlesController;
-class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
+class ProgressControllerFacade;
 class WalletController;
 template <class T> class ApplicationConfig;
 namespace state::pets {
@@ -73,7 +73,7 @@ private:
     ApplicationConfig<PetsDataSet>& data = Inject();
     AnalyticsController& analytics = Inject();
     BundlesController& bundles = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     LocksController& locks = Inject();
     WalletController& wallet = Inject();

@@ -5,7 +5,7 @@
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "shop/TestShop.h"
 #include "state/configs/RemoteSettingsProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -52,7 +52,7 @@ struct PetStart : GameServices {
         }
     }
     void ReachThirdHotel() {
-        IProgressStrategy& core = *Get<IProgressControllerFacade>()["Core"];
+        ProgressStrategy& core = *Get<ProgressControllerFacade>()["Core"];
         core.DebugSetLevel({0, 2, 3});
         EventManager::Fire(Game_MainMenuControllerEnabled());
     }

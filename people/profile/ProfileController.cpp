@@ -16,7 +16,7 @@
 #include "people/profile/IconConfigDataSet.h"
 #include "people/profile/ProfileAnalyticsHelper.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {

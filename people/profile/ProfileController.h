@@ -11,9 +11,9 @@ template <class T> class ApplicationConfig;
 class IconAvatarDataProvider;
 struct IconConfigDataSet;
 struct IconProfileData;
-class IProgressControllerFacade;
 class IStateProvider;
 class Preferences;
+class ProgressControllerFacade;
 struct Window_Disappear;
 
 /// The player's name and face. A name is saved at once; a face that he tries on only with SaveChanges.
@@ -56,7 +56,7 @@ private:
     std::string triedOn;   // empty: none
     IStateProvider& state = Inject();
     Preferences& preferences = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IconAvatarDataProvider& avatars = Inject();
     ApplicationConfig<IconConfigDataSet>& iconDataSet = Inject();
 };

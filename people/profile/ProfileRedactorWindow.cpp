@@ -13,7 +13,7 @@
 #include "people/profile/ProfileAvatarButton.h"
 #include "people/profile/ProfileController.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>

@@ -6,10 +6,10 @@ namespace velmora {
 
 template <class T> class ApplicationConfig;
 class IconAvatarDataProvider;
-class IProgressControllerFacade;
 class PgsSocialAvatarController;
 class ProfileAvatarButton;
 class ProfileController;
+class ProgressControllerFacade;
 class ScrollList;
 class Text;
 struct Profile_UserNameChanged;
@@ -44,7 +44,7 @@ private:
 
     ApplicationConfig<IconConfigDataSet>& iconDataSet = Inject();
     IconAvatarDataProvider& avatarDataProvider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     PgsSocialAvatarController& ownPicture = Inject();
     ProfileController& profile = Inject();
     WindowManager& windows = Inject();

@@ -20,7 +20,7 @@
 #include "platform/accounts/CloudAccounts.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
@@ -82,7 +82,7 @@ TEST(Profile, KeepsANameAtOnceAndAFaceOnlyWhenItIsSaved) {
         EXPECT_TRUE(profile.UserName().starts_with("Boss_"));
         for (int level = 0; level < 6; ++level) {
             EXPECT_FALSE(profile.IsNewAvatar()) << level;
-            first.game.Get<IProgressControllerFacade>().CurrentProgress().CompleteLevel(true);
+            first.game.Get<ProgressControllerFacade>().CurrentProgress().CompleteLevel(true);
         }
         EXPECT_TRUE(profile.IsNewAvatar("AvatarGrandpa"));
 

@@ -8,7 +8,7 @@
 #include "people/unions/UnionController.h"
 #include "platform/server/ServerDoor.h"
 #include "platform/server/TestCaller.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
@@ -30,7 +30,7 @@ struct Other : TestCaller {
 struct Hotelier : OnlinePlayer {
     Hotelier(const std::string& saves, int port)
         : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
-        IProgressStrategy& core = *game->Get<IProgressControllerFacade>()["Core"];
+        ProgressStrategy& core = *game->Get<ProgressControllerFacade>()["Core"];
         if (!core.IsLevelReached({0, 0, 19})) core.DebugSetLevel({0, 0, 19});
         Listen<&Hotelier::OnJoinedFirstTime>(unions.OnJoinedFirstTime);
         WaitUntil([this] { return unions.IsFeatureUIAvailable() && game->Get<SocketAPI>().IsConnected(); });

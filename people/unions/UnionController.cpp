@@ -15,8 +15,8 @@
 #include "people/unions/UnionsSettingsDataSet.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <filesystem>
 

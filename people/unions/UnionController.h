@@ -13,8 +13,8 @@ class Assets;
 class CashData;
 class GameState;
 class INetworkInfoProvider;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class Texts;
 class TimeController;
 class UnionChatController;
@@ -179,7 +179,7 @@ private:
     GameServerAuth& auth = Inject();
     GameState& game = Inject();
     INetworkInfoProvider& network = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     Texts& texts = Inject();
     TimeController& time = Inject();

@@ -17,8 +17,8 @@
 #include "messages/PlayerState.h"
 #include "messages/VoteUsState.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 
@@ -56,7 +56,7 @@ bool VoteUsController::IsVoteRequired() const {
     const auto& saved = Saved();
     if (saved.isVoter || saved.isOfferedOnLevel || saved.levelsPlayedSinceVoteOffered < levelsBetweenOffers) return false;
     if (!IsVoteUsEventActive() || !texts.Has(page) || !network.IsNetworkReachable()) return false;
-    IProgressStrategy& core = *progress["Core"];
+    ProgressStrategy& core = *progress["Core"];
     const LevelId now = core.CurrentLevelId();
     const bool isFar = LevelIdUtils::HotelOf(now) == LevelIdUtils::HotelOf(alwaysGoodFrom) && now >= alwaysGoodFrom;
     return isFar || saved.isUpdated || core.IsOnRateUsLevel();

@@ -7,9 +7,9 @@ namespace velmora {
 
 class AnalyticsController;
 class Button;
-class NetworkController;
-class IProgressControllerFacade;
 class IStateProvider;
+class NetworkController;
+class ProgressControllerFacade;
 class Texts;
 class TimeController;
 struct BuildConfigsSettings;
@@ -40,7 +40,7 @@ private:
 
     const LiveopsConfig<VoteUsScheduleSet> schedule;
     BuildConfigsSettings& build = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
     NetworkController& network = Inject();
     TimeController& time = Inject();

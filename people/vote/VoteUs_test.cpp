@@ -4,7 +4,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "people/vote/VoteUsController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 
 namespace velmora {
@@ -22,7 +22,7 @@ struct VoteUs : StartedGame {
         for (int i = 0; i < levels; ++i) EventManager::Fire(Level_End{.Win = true});
     }
     VoteUsController& vote = game.Get<VoteUsController>();
-    IProgressStrategy& core = *game.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& core = *game.Get<ProgressControllerFacade>()["Core"];
 };
 
 TEST_F(VoteUs, AsksSeldomAndNeverAgainWhoHasAgreed) {

@@ -12,7 +12,7 @@
 #include "platform/cloud/DownloadController.h"
 #include "state/GameState.h"
 #include "state/migration/BoosterStateMigrator.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/WalletController.h"
 #include <charconv>
@@ -133,7 +133,7 @@ bool BonusesController::GainBonus(const std::vector<RewardingBonus>& bonuses) {
 }
 
 bool BonusesController::MoveTo(LevelId level) {
-    IProgressStrategy& core = progress->CurrentProgress();
+    ProgressStrategy& core = progress->CurrentProgress();
     if (level.IsUnknown() || level <= core.CurrentLevelId()) return false;
     core.BonusSetLevel(level);
     return true;

@@ -13,8 +13,8 @@ class BoostersController;
 class DownloadController;
 class GameState;
 class IGameServiceController;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class WalletController;
 
 /// Gifts from outside the game wait here until the player takes them. Only the lobby of the core game gives them.
@@ -50,7 +50,7 @@ private:
     IGameServiceController& platform = Inject();
     Lazy<GameState> game = Inject();
     Lazy<DownloadController> cloud = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<BoostersController> boosters = Inject();
 };
 

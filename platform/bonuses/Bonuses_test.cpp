@@ -9,7 +9,7 @@
 #include "platform/bonuses/BonusesDataSet.h"
 #include "shop/OffersController.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowSample.h"
@@ -71,7 +71,7 @@ TEST_F(Gifts, ThatAreStillLockedAreAnnouncedOnce) {
     ASSERT_EQ(Waiting(true).size(), 1);
     bonuses.DeferredShow(Waiting(true));
     EXPECT_TRUE(Waiting(true).empty());
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 5});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 5});
     ASSERT_EQ(Waiting().size(), 1);
     EXPECT_EQ(Waiting()[0].Cash, (CashData{{ItemIds::Crystals, 20}, {"RocketBooster", 1}, {"DjinnTonicBooster", 1}}));
 }

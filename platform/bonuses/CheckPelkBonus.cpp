@@ -4,7 +4,7 @@
 #include "meta/rewards/ChestItems.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "platform/bonuses/BonusesController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/windows/WindowManager.h"

@@ -8,7 +8,7 @@ class BonusesController;
 class BundleSceneManager;
 class ChestItemsController;
 class GivingOutAwardsController;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// Shows the gifts that wait, those of one window at a time.
 class CheckPelkBonus : public LobbyStep {
@@ -25,7 +25,7 @@ private:
     BundleSceneManager& hotels = Inject();
     ChestItemsController& chests = Inject();
     GivingOutAwardsController& awards = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 /// The player takes them.

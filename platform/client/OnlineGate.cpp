@@ -3,7 +3,7 @@
 #include "core/settings/IAgreement.h"
 #include "core/time/Ticker.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -7,8 +7,8 @@ namespace velmora {
 
 class BundlesController;
 class IAgreement;
-class IProgressControllerFacade;
 class OnlineGate;
+class ProgressControllerFacade;
 
 struct OnlineGateRow {
     std::string key;                        // of its remote setting: {"Enabled": true, "UIEnabled": true}
@@ -45,7 +45,7 @@ private:
     bool works = false, shows = false, isOff = false, isContentHere = false;
     Task<> fetching;
     IAgreement& agreement = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<BundlesController> bundles = Inject();
 };
 

@@ -33,10 +33,10 @@
 #include "shop/OffersController.h"
 #include "shop/purchases/LocalStore.h"
 #include "shop/purchases/PurchasesController.h"
-#include "state/configs/GeneralConfigs.h"
 #include "state/GameState.h"
+#include "state/configs/GeneralConfigs.h"
 #include "state/files/ProtobufMessageSerialization.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -99,7 +99,7 @@ struct Device : Saves, GameServices {
     }
 
     void Win(int levels) {
-        while (levels--) (*Get<IProgressControllerFacade>()["Core"]).CompleteLevel(true);
+        while (levels--) (*Get<ProgressControllerFacade>()["Core"]).CompleteLevel(true);
         StateChangedEvent::Fire();
         Frames(2);
     }

@@ -32,7 +32,7 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/migration/StateMigrator.h"
 #include "state/migration/StateMigratorXML.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/GameController.h"

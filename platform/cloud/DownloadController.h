@@ -20,11 +20,11 @@ class ApplicationDisabler;
 class CloudAccount;
 class CloudAccounts;
 class GameState;
-class IProgressControllerFacade;
 class ISceneLoader;
 class IStateProvider;
 class MainMenuController;
 class Preferences;
+class ProgressControllerFacade;
 class Scenes;
 class ScenesLoadingController;
 class ServerLine;
@@ -106,7 +106,7 @@ private:
     Scenes& scenes = Inject();
     ScenesLoadingController& loading = Inject();
     Lazy<ISceneLoader> sceneLoader = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<ServerLine> serverLine = Inject();
     SceneSingleton<MainMenuController> lobby;
 

@@ -17,7 +17,7 @@
 #include "platform/reminders/PushNotificationsDataSet.h"
 #include "state/GameState.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 #include <limits>
 

@@ -7,9 +7,9 @@ namespace velmora {
 class AnalyticsController;
 class DependenciesOfOptionalFeatures;
 class INotificationsPlatform;
-class IProgressControllerFacade;
 class IStateProvider;
 class NotificationScheduler;
+class ProgressControllerFacade;
 class Texts;
 struct PushNotificationsDataSet;
 struct ScheduledNotificationData;
@@ -62,7 +62,7 @@ private:
     AnalyticsController& analytics = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
     INotificationsPlatform& platform = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     NotificationScheduler& scheduler = Inject();
     Texts& texts = Inject();

@@ -6,7 +6,7 @@
 #include "engine/time/Clock.h"
 #include "platform/reminders/PushNotificationsDataSet.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 #include <set>
 

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class Texts;
 struct PushNotificationData;
 struct PushNotificationsDataSet;
@@ -36,7 +36,7 @@ private:
 
     const PushNotificationsDataSet& config;
     All<IExternalNotificationScheduler> features = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Texts& texts = Inject();
 };
 

@@ -10,7 +10,7 @@
 #include "platform/reminders/NotificationController.h"
 #include "platform/reminders/NotificationScheduler.h"
 #include "state/GameState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
@@ -182,7 +182,7 @@ TEST_F(Reminders, AreFewAndLetHimSleep) {
 }
 
 TEST_F(Reminders, TellThatAnEventEndsAndThatItIsOver) {
-    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 3});
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 3});
     HolidaysManager& holidays = game.Get<HolidaysManager>();
     auto goTo = [&](DateTime date) {
         Clock::SetUtcNow(date);
@@ -220,7 +220,7 @@ TEST_F(Reminders, WaitForTheNextStartAndEndWithTheSwitch) {
 
 TEST_F(Reminders, AreAskedForOnce) {
     EXPECT_FALSE(reminders.IsPermissionRequired());
-    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 5});
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 5});
     ASSERT_TRUE(reminders.IsPermissionRequired());
     WindowManager& windows = game.Get<WindowManager>();
     Screen screen{false, 1280, 720};

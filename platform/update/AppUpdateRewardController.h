@@ -6,8 +6,8 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class RegionAndHotelProgressInfo;
 class WalletController;
 struct BuildConfigsSettings;
@@ -41,7 +41,7 @@ private:
 
     ApplicationConfig<AppUpdateDataSet>& config = Inject();
     BuildConfigsSettings& build = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     RegionAndHotelProgressInfo& hotels = Inject();
     WalletController& wallet = Inject();

@@ -6,7 +6,7 @@
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

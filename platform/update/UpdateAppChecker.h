@@ -4,8 +4,8 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 struct BuildConfigsSettings;
 
 /// Who has not yet dealt with the last update of the game.
@@ -36,7 +36,7 @@ private:
 
     bool isAppWasUpdated = false, isInited = false;
     BuildConfigsSettings& build = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     UpdateAppCheckerPersistentDataProvider& saved = Inject();
 };

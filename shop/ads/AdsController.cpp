@@ -23,7 +23,7 @@
 #include "state/GameState.h"
 #include "state/configs/AnalyticsInfoDataSet.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>

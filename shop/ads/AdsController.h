@@ -16,13 +16,13 @@ struct AdState;
 
 class AnalyticsController;
 class GameState;
-class IProgressControllerFacade;
 class IStateProvider;
 class NetworkController;
 class OffersController;
 class OffersFiltersController;
 class PlayerAttributionInfo;
 class Preferences;
+class ProgressControllerFacade;
 class Ticker;
 class TimeController;
 class WindowManager;
@@ -93,7 +93,7 @@ private:
     IStateProvider& state = Inject();
     OffersController& offers = Inject();
     OffersFiltersController& filters = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     PlayerAttributionInfo& campaign = Inject();
     NetworkController& network = Inject();
     AnalyticsController& analytics = Inject();

@@ -2,7 +2,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "shop/ads/AdsController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"

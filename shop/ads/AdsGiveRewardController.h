@@ -5,8 +5,8 @@
 namespace velmora {
 
 class AdsController;
-class IProgressControllerFacade;
 class LivesController;
+class ProgressControllerFacade;
 class WalletController;
 
 /// Shows the ads that no feature of its own pays for, and pays them.
@@ -19,7 +19,7 @@ public:
 
 private:
     AdsController& ads = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
 };

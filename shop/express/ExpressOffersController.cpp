@@ -18,7 +18,7 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -62,7 +62,7 @@ ExpressOffersController::Records& ExpressOffersController::RecordsOf(std::string
 }
 
 const ExpressOffer* ExpressOffersController::Record() const {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     return RecordsOf(current.Id()).Find(HotelOf(current.CurrentLevelId()).ToString());
 }
 
@@ -86,7 +86,7 @@ ExpressOffersController::Choice ExpressOffersController::ChoiceOf(const ExpressO
 /// The last one that fits, so the general one comes first.
 const ExpressOfferSettings* ExpressOffersController::ChooseRow() const {
     const ExpressOfferSettings* found = nullptr;
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     for (const auto& [id, row] : data.ExpressSettings)
         if (row.Branch == current.Id() && HotelOf(row.Filter.FilterMinLevel) == HotelOf(current.CurrentLevelId()) &&
             filters->Check(row.Filter))
@@ -182,7 +182,7 @@ void ExpressOffersController::SpeedUpDeliveries(const ExpressOfferSettings& row)
     const LevelId hotel = row.Filter.FilterMinLevel;
     for (const HotelBranch& branch : HotelBranches()) {
         if (&RecordsOf(branch.id) != &RecordsOf(row.Branch)) continue;
-        IProgressStrategy::Upgrades* upgrades = progress[branch.id]->GetUpgrades(hotel.region, hotel.location);
+        ProgressStrategy::Upgrades* upgrades = progress[branch.id]->GetUpgrades(hotel.region, hotel.location);
         if (!upgrades) continue;
         for (auto [id, upgrade] : *upgrades)
             if (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer))

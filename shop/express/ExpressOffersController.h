@@ -8,9 +8,9 @@
 namespace velmora {
 
 class ExpressOfferRequirableActivity;
-class IProgressControllerFacade;
 class IStateProvider;
 class OffersFiltersController;
+class ProgressControllerFacade;
 class PurchasesController;
 class TimeController;
 template <class T> class ApplicationConfig;
@@ -59,7 +59,7 @@ private:
     RemoteSwitch remote{"ExpressOffers", SwitchState::On};
     const ExpressOffersDataSet& data;
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<OffersFiltersController> filters = Inject();
     TimeController& time = Inject();
     Lazy<PurchasesController> purchases = Inject();

@@ -10,7 +10,7 @@
 #include "messages/PurchasesState.h"
 #include "shop/express/ExpressOfferWindow.h"
 #include "shop/express/ExpressOffersController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowSample.h"
@@ -38,7 +38,7 @@ struct ExpressOffers : PlayedLevel {
         while (progress.CurrentProgress().CurrentLevelId().level < 9) progress.CurrentProgress().CompleteLevel(true);
         EventManager::Fire(Game_MainMenuControllerEnabled{});   // the same sitting
     }
-    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
     ExpressOffersController& express = game.Get<ExpressOffersController>();
     UpgradesController& upgrades = game.Get<UpgradesController>();
     UpgradeShop& shop = game.Get<UpgradeShop>();
@@ -49,7 +49,7 @@ TEST_F(ExpressOffers, BringAllFasterToTheHotelThatWasPaidFor) {
     UpgradeState& desk = *shop.GetUpgradeData("Reception");
     desk.tier = 1;
     const UpgradeTierData tier = shop.GetItem("Reception")->Next();
-    IProgressStrategy& stars = *progress["Alternative"];   // whose first hotel flies with the same plane
+    ProgressStrategy& stars = *progress["Alternative"];   // whose first hotel flies with the same plane
     stars.InitLocationProgressData("Stardust");
     UpgradeState& bar = stars.GetUpgrades(0, 0)->OrNew("JuiceBar");
     const TimeSpan usual = upgrades.GetDeliveryTime(tier), hour = TimeSpan::FromHours(1);

@@ -8,7 +8,7 @@
 #include "shop/adorder/AdsOrderController.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 namespace velmora {
 
 class AdsOrderController;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class Ticker;
 class WalletController;
 struct Ads_RewardedEvent;
@@ -56,7 +56,7 @@ private:
     AdsController& ads = Inject();
     AdsOrderController& order = Inject();
     WalletController& wallet = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();
 };

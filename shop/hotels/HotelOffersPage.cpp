@@ -2,7 +2,7 @@
 #include "engine/Log.h"
 #include "level/upgrades/UpgradesController.h"
 #include "shop/hotels/HotelOfferWindows.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 namespace {
@@ -40,7 +40,7 @@ class DebugHotelOffersPage : public DebugPage {
     HotelOpenOfferFacade& furniture = Inject();
     GroupSalePremiumHotelOfferFacade& groups = Inject();
     UpgradesController& upgrades = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 const DebugPageEntry hotelOffersPage("Hotel offers", TypeOf<DebugHotelOffersPage>());

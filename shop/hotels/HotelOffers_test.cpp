@@ -9,7 +9,7 @@
 #include "shop/hotels/HotelOfferWindows.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/RemoteSettingsProvider.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -227,7 +227,7 @@ struct FurnitureTest : testing::Test {
         for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) data.hotelUpgrades.push_back({upgrade, "Core", {0, 1, 0}});
         return data;
     }
-    static IProgressStrategy& Core(TestShop& shop) { return *shop.Get<IProgressControllerFacade>()["Core"]; }
+    static ProgressStrategy& Core(TestShop& shop) { return *shop.Get<ProgressControllerFacade>()["Core"]; }
     static UpgradeTierState Tier(TestShop& shop, const char* upgrade) {
         return UpgradeShop::GetTierState(Core(shop).GetUpgrades(0, 1)->At(upgrade), 1);
     }
@@ -305,7 +305,7 @@ struct FurnitureInLobby : StartedGame {
 /// Who closes the offer that came by itself finds it again in the journal.
 TEST_F(FurnitureInLobby, FliesIntoTheJournalAndRemindsOfItself) {
     ActivityBlocker alone("test");
-    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 0});
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 0});
     auto& offers = game.Get<HotelOpenOfferFacade>();
     Frames(2);
     ASSERT_TRUE(offers.CurrentHotelActiveOffer());
@@ -325,7 +325,7 @@ TEST_F(FurnitureInLobby, FliesIntoTheJournalAndRemindsOfItself) {
 /// What counts most gives the colour.
 TEST_F(FurnitureInLobby, ColoursTheJournalsRows) {
     ActivityBlocker alone("test");
-    IProgressStrategy& core = *game.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& core = *game.Get<ProgressControllerFacade>()["Core"];
     core.DebugSetLevel({0, 1, 0});
     Frames(2);
     core.GetUpgrades(0, 1)->OrNew("JuiceBar").tier = 1;

@@ -14,9 +14,9 @@
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
 #include "state/progress/LocationDataProvider.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -82,7 +82,7 @@ static std::string UpgradesOf(std::string_view branch, std::string_view hotel) {
 }
 
 bool HotelOpenOfferFacade::IsStillToBePaid(const std::string& upgradeId) const {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     const LocationInfoRef hotel = current.CurrentLocation();
     if (!hotel || !purchases->IsOnItsWay(UpgradesOf(current.Id(), hotel->Name))) return false;
     LevelId level = current.CurrentLevelId();
@@ -141,10 +141,10 @@ void HotelOpenOfferUpgradesWalletController::Payroll(const CashData& reward, con
 void HotelOpenOfferUpgradesWalletController::Deliver(const std::string& branch, const std::string& hotel) {
     const LocationInfoRef place = hotels->GetLocationInfo(branch, hotel, "HotelOpenOfferWallet. Payroll");
     if (!place) return;
-    IProgressStrategy& strategy = *progress[branch];
+    ProgressStrategy& strategy = *progress[branch];
     const int region = place->Main.RegionIndex, location = place->Main.LocationIndex;
     if (!strategy.GetUpgrades(region, location)) strategy.InitLocationProgressData(hotel);
-    IProgressStrategy::Upgrades* upgrades = strategy.GetUpgrades(region, location);
+    ProgressStrategy::Upgrades* upgrades = strategy.GetUpgrades(region, location);
     const int level = std::max(strategy.GetLocationLevel(region, location), offers.FirstLevelOf(branch, {region, location, 0}));
     const std::vector<std::string> ids = offers.GetAffectedUpgradeIds(branch, {region, location, level});
     if (!upgrades || ids.empty()) return Log::Error("HotelOpenOfferWallet. Affected Upgrades are empty. Hotel:'{0}'", hotel);

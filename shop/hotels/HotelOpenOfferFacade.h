@@ -29,7 +29,7 @@ private:
 
     const HotelOpenOfferFacade& offers;
     Lazy<HotelLocationInfosFacade> hotels = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<LocationDataProvider> locations = Inject();
     TimeController& time = Inject();
 };

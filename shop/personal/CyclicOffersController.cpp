@@ -8,9 +8,9 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
 #include "shop/row/StarterPackOffersController.h"
-#include "state/progress/HotelsId.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/HotelsId.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

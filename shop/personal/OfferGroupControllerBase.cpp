@@ -8,7 +8,7 @@
 #include "shop/Audience.h"
 #include "shop/OffersController.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

@@ -8,10 +8,10 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 class IStateProvider;
 class OffersController;
 class OffersFiltersController;
+class ProgressControllerFacade;
 class TimeController;
 
 /// Offers of one's own, which come one at a time. Who fits several groups is in the last of them, at some step;
@@ -52,7 +52,7 @@ protected:
     const OfferGroupsDataSet& data;
     IStateProvider& state = Inject();
     OffersFiltersController& filters = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Lazy<OffersController> offers = Inject();
 

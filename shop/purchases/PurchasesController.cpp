@@ -22,7 +22,7 @@
 #include "shop/purchases/InAppsDataSet.h"
 #include "state/GameState.h"
 #include "state/files/PlayerStateSaveLoader.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/items/OffersVisual.h"

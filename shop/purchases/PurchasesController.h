@@ -9,11 +9,11 @@ namespace velmora {
 class DownloadController;
 class GameState;
 class GivingOutAwardsController;
-class IProgressControllerFacade;
 class IStateProvider;
 class InAppProducts;
 class OffersController;
 class PlayerStateSaveLoader;
+class ProgressControllerFacade;
 class TimeController;
 class WalletController;
 class WindowManager;
@@ -84,7 +84,7 @@ private:
     Task<> UIResponse(OfferPtr offer, bool isShownElsewhere, std::string branch, bool isLate);
 
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     OffersController& offers = Inject();
     WalletController& wallet = Inject();
     RandomRewardProvider& saved = Inject();

@@ -1,8 +1,8 @@
 #include "core/events/PurchaseEvents.h"
 #include "core/events/StateEvents.h"
+#include "engine/ui/Templates.h"
 #include "messages/BoosterState.h"
 #include "messages/CurrencyState.h"
-#include "engine/ui/Templates.h"
 #include "messages/WalletState.h"
 #include "shop/TestShop.h"
 #include "shop/TimedOffer.h"
@@ -10,7 +10,7 @@
 #include "shop/purchases/PurchaseButton.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/files/PlayerStateSaveLoader.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/TokensController.h"
 #include "tests/EventRecorder.h"
 
@@ -81,7 +81,7 @@ TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
 
 /// One offer of each kind that the game sells: for this test all of them run.
 static OrderedMap<OfferType, OfferPtr> OneOfEachKind(TestShop& shop) {
-    IProgressStrategy& progress = shop.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = shop.Get<ProgressControllerFacade>().CurrentProgress();
     while (progress.CurrentLevelId().level < 12) progress.CompleteLevel(true);
     shop.Get<TokensController>().NotifyTokensTutorWatched();   // which brings a booster some time
     for (OfferKind& kind : shop.GetAll<OfferKind>())

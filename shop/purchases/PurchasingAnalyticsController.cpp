@@ -13,8 +13,8 @@
 #include "messages/PurchasesState.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/MainMenuController.h"
 
@@ -26,8 +26,8 @@ static const Installer purchasingAnalyticsControllerInstaller("PurchasingAnalyti
 
 static constexpr int avgBillDays = 30;
 
-static std::string LevelOf(IProgressControllerFacade& progress) {
-    IProgressStrategy& current = progress.CurrentProgress();
+static std::string LevelOf(ProgressControllerFacade& progress) {
+    ProgressStrategy& current = progress.CurrentProgress();
     return ComposeLevelParameter(current.CurrentLevelId(), current.Id());
 }
 

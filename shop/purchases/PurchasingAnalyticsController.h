@@ -29,7 +29,7 @@ private:
     OffersController& offers = Inject();
     OffersAvgBillCalculator& avgBill = Inject();
     WalletController& wallet = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
 };
 

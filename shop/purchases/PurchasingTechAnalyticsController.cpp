@@ -5,7 +5,7 @@
 #include "core/events/StateEvents.h"
 #include "core/events/WindowEvents.h"
 #include "engine/object/Container.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {

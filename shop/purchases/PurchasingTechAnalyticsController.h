@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class TechAnalyticsSender;
 struct PurchaseStarted;
 struct PurchasingError;
@@ -38,7 +38,7 @@ private:
 
     PersistentDataProvider<PurchasingAnalyticsPersistentData>& saved = Inject();
     TechAnalyticsSender& sender = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -1,25 +1,25 @@
 #include "state/conditions/ConditionTags.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
 
 namespace {
 
-std::string CoreHotel(IProgressControllerFacade& progress) {
+std::string CoreHotel(ProgressControllerFacade& progress) {
     LocationInfoRef location = progress["Core"]->CurrentLocation();
     return location ? location->Name : std::string();
 }
 
-std::string HotelBranch(IProgressControllerFacade& progress) { return std::string(progress.CurrentProgress().Id()); }
+std::string HotelBranch(ProgressControllerFacade& progress) { return std::string(progress.CurrentProgress().Id()); }
 
-std::string HotelStatus(IProgressControllerFacade& progress) {
+std::string HotelStatus(ProgressControllerFacade& progress) {
     return progress.CurrentProgress().CurrentLocation()->Name == CoreHotel(progress) ? "Current" : "Any";
 }
 
 struct ConditionTag {
     std::string_view id;
-    std::string (*value)(IProgressControllerFacade& progress);
+    std::string (*value)(ProgressControllerFacade& progress);
 };
 constexpr ConditionTag knownTags[] = {{"HotelBranch", HotelBranch}, {"HotelStatus", HotelStatus}, {"HotelId", CoreHotel}};
 

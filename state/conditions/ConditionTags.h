@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// The tags by which a condition holds only somewhere: "HotelBranch", "HotelStatus", "HotelId".
 class ConditionTagManager {
@@ -13,7 +13,7 @@ public:
     bool Validate(const std::vector<ConditionData::TagsItem>& tags);
 
 private:
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

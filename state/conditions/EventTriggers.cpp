@@ -8,7 +8,7 @@
 #include "engine/Log.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -143,7 +143,7 @@ struct LevelRange {
     LevelId from, to;
 };
 const Counting visitsAt("MenuOpened", [](const Game_MainMenuControllerEnabled&, const LevelRange& wanted) -> int {
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     const LevelId level = progress.CurrentProgress().CurrentLevelId();
     return level >= wanted.from && level <= wanted.to;
 });

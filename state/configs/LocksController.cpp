@@ -5,7 +5,7 @@
 #include "engine/object/Container.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -7,7 +7,7 @@ namespace velmora {
 class AvailabilityDataSet;
 class FeatureAvailability;
 class IConcentratedDevelopment;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 template <class T> class ApplicationConfig;
 
 /// Says whether the player may use a feature yet: "DailyBonusWindow", "Wardrobe", "ObjectiveTypeLikes".
@@ -21,7 +21,7 @@ private:
     IConcentratedDevelopment& concentratedDevelopment = Inject();
     FeatureAvailability& featureAvailability = Inject();
     ApplicationConfig<AvailabilityDataSet>& availability = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

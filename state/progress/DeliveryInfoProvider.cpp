@@ -2,12 +2,12 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
 #include "messages/UpgradeState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
 bool DeliveryInfoProvider::HasAvailableDelivery() {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     LevelId level = current.CurrentLevelId();
     auto* upgrades = current.GetUpgrades(level.region, level.location);
     if (!upgrades) return false;

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class TimeController;
 
 /// Whether an upgrade of the current hotel waits to be collected.
@@ -12,7 +12,7 @@ public:
     bool HasAvailableDelivery();
 
 private:
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 };
 

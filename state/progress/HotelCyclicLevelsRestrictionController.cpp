@@ -2,7 +2,7 @@
 #include "engine/Log.h"
 #include "engine/task/TaskGroup.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -36,9 +36,9 @@ bool HotelCyclicLevelsRestrictionController::IsLastContentCoreHotel(std::string_
 }
 
 bool HotelCyclicLevelsRestrictionController::ShouldBlockMapEnterToHotel(std::string_view branch, std::string_view hotel, LevelId level) {
-    if (!isEnabled || !IProgressControllerFacade::IsCoreBranch(branch) || IsLastContentCoreHotel(hotel)) return false;
+    if (!isEnabled || !ProgressControllerFacade::IsCoreBranch(branch) || IsLastContentCoreHotel(hotel)) return false;
     if (LevelId(level.region, level.location, 0) >= restrictionHotelThreshold) return false;
-    IProgressStrategy& core = *(*progress)["Core"];
+    ProgressStrategy& core = *(*progress)["Core"];
     return core.GetLocationLevel(level.region, level.location) >= 0 &&
            core.IsCycledLevel(core.GetCurrentLocationLevelId(level.region, level.location));
 }

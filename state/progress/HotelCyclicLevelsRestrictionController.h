@@ -5,7 +5,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// Leads players on who would stay in an early hotel for ever: once its levels begin anew, the map no longer lets them in.
 /// Off unless the remote setting "FtueRemoteData" says {"Enabled": true, "CyclicLevelsRestrictionThreshold": "0-2-000"}.
@@ -22,7 +22,7 @@ private:
     bool IsLastContentCoreHotel(std::string_view hotel);
 
     Lazy<HotelLocationInfosFacade> hotels = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     RemoteSwitch remote{"FtueRemoteData"};
     LevelId restrictionHotelThreshold{0, 2, 0};   // hotels before it
     bool isEnabled = false;

@@ -5,7 +5,7 @@
 #include "state/configs/LocationsListDataSet.h"
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 struct LocationBecameAvailable;
 
 /// The hotels of all branches. It can be made once the configuration and the player's state have loaded.
@@ -22,10 +22,9 @@ public:
     std::vector<HotelLocationInfosProvider>& AllProviders() { return providers; }
 
 private:
-    template <class List> void AddBranch();
     void OnLocationBecameAvailable(const LocationBecameAvailable& event);
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     std::vector<HotelLocationInfosProvider> providers;
 };
 

@@ -7,7 +7,7 @@
 namespace velmora {
 
 class IPhaseController;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class SuperHardEnableProvider;
 
 namespace state::progress {
@@ -87,7 +87,7 @@ private:
     OrderedMap<int, RegionInfo> regions;
     Lazy<IPhaseController> phases = Inject();
     Lazy<SuperHardEnableProvider> superHard = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
 };
 
 }

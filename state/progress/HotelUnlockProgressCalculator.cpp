@@ -19,7 +19,7 @@ std::vector<HotelUnlockProgress> HotelUnlockProgressCalculator::GetUnlockProgres
 
 HotelUnlockProgress HotelUnlockProgressCalculator::GetProgress(const std::string& hotel, LevelId unlockLevel) {
     const LocationMainInfo& main = hotels[CoreHotelId]->GetLocationInfo(hotel)->Main;
-    IProgressStrategy& core = *progress[CoreHotelId];
+    ProgressStrategy& core = *progress[CoreHotelId];
     bool isLast = main.RegionIndex == unlockLevel.region && main.LocationIndex == unlockLevel.location;
     bool isReached = core.IsLevelReached(unlockLevel);
     using enum HotelUnlockProgressState;

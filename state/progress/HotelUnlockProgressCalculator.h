@@ -5,8 +5,8 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class LocationDataProvider;
+class ProgressControllerFacade;
 
 enum class HotelUnlockProgressState { None, Locked, Completed, InProgress };
 
@@ -25,7 +25,7 @@ public:
 private:
     HotelUnlockProgress GetProgress(const std::string& hotel, LevelId unlockLevel);
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     LocationDataProvider& locations = Inject();
 };

@@ -1,14 +1,13 @@
 #pragma once
 #include <string_view>
 
-/// The hotel branches, each with its own hotels and progress, and words that stand in settings for a hotel or its balance.
+/// The hotel branches that code names (HotelBranches() has them all), and words that stand in settings for a hotel or its balance.
 namespace velmora::HotelsId {
 
 inline constexpr std::string_view CoreHotelId = "Core";
 inline constexpr std::string_view BonusHotelId = "Bonus";
 inline constexpr std::string_view AlternativeHotelId = "Alternative";
 inline constexpr std::string_view RenovationHotelId = "Renovation";
-inline constexpr std::string_view AllBranches[] = {CoreHotelId, BonusHotelId, AlternativeHotelId, RenovationHotelId};
 
 inline constexpr std::string_view DefaultBalanceId = "Default";
 inline constexpr std::string_view AnyHotelStatus = "Any";

@@ -13,7 +13,7 @@
 namespace velmora {
 
 static const Installer progress("ProgressInstaller", [](Container& c) {
-    c.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
+    c.Single<ProgressControllerFacade>();
     c.Single<HotelLocationInfosFacade>();
     c.Single<DeliveryInfoProvider>();
     c.Single<RegionAndHotelProgressInfo>();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -25,7 +25,7 @@ private:
     using Way = Opt<LevelId> (HotelLocationInfosProvider::*)(LevelId) const;
     std::string GetNeighbour(std::string_view location, std::string_view branch, Way way);
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
 };
 

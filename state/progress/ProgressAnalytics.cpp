@@ -4,8 +4,8 @@
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletCommon.h"
@@ -25,7 +25,7 @@ static constexpr std::pair<const char*, BoosterName> ownedBoosters[] = {
 };
 
 EventParameters ProgressAnalytics::ProgressParameters() {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     LevelId level = current.CurrentLevelId();
     return {{"branch", GetProgressBranchIndex(current.Id())},
             {"level", ComposeLevelParameter(level, current.Id())},
@@ -33,7 +33,7 @@ EventParameters ProgressAnalytics::ProgressParameters() {
 }
 
 EventParameters ProgressAnalytics::PurseParameters() {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     const LevelId level = current.CurrentLevelId();
     const LocationInfoRef hotel = locations->LocationInfosProvider().GetLocationInfo(level, true);
     HotelActualCoinStrategy* gold = hotel ? (*coins)[current.Id()] : nullptr;

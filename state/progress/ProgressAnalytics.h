@@ -7,8 +7,8 @@ namespace velmora {
 
 class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class SuperHardLevelController;
 
 /// Tells analytics how far the player is.
@@ -18,7 +18,7 @@ public:
     EventParameters PurseParameters() override;
 
 private:
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
     Lazy<HotelActualCoinProvider> coins = Inject();
     Lazy<HotelLocationInfosFacade> locations = Inject();

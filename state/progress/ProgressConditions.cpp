@@ -5,7 +5,7 @@
 #include "messages/ProgressState.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -23,7 +23,7 @@ public:
 
 protected:
     void OnChanged() { NotifyConditionStatusChanged(); }
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 /// Levels won or lost in a row, and second chances ever used: as it is now, and not since a step began.

@@ -17,7 +17,7 @@ ProgressControllerFacade::ProgressControllerFacade() {
     Listen<State_Loaded, &ProgressControllerFacade::PostLoad>();
 }
 
-IProgressStrategy* ProgressControllerFacade::operator[](std::string_view branch) {
+ProgressStrategy* ProgressControllerFacade::operator[](std::string_view branch) {
     for (ProgressStrategy& strategy : strategies) {
         if (strategy.Id() != branch) continue;
         if (IsReady() && !strategy.IsInitialized()) {
@@ -31,16 +31,16 @@ IProgressStrategy* ProgressControllerFacade::operator[](std::string_view branch)
 }
 
 bool ProgressControllerFacade::IsLevelReached(LevelId level, std::string_view branch) {
-    IProgressStrategy* strategy = (*this)[branch];
+    ProgressStrategy* strategy = (*this)[branch];
     return strategy && strategy->IsLevelReached(level);
 }
 
 void ProgressControllerFacade::SwitchProgressStrategy(std::string_view branch) {
-    IProgressStrategy* strategy = (*this)[branch];
+    ProgressStrategy* strategy = (*this)[branch];
     if (strategy && !strategy->IsLocked() && strategy->CurrentLocation() && strategy != current) Activate(*strategy);
 }
 
-void ProgressControllerFacade::Activate(IProgressStrategy& strategy) {
+void ProgressControllerFacade::Activate(ProgressStrategy& strategy) {
     std::string branch(strategy.Id());
     Log::Info("[ProgressControllerFacade]Init: {0}", branch);
     StartSwitchProgressStrategy();
@@ -53,7 +53,7 @@ void ProgressControllerFacade::Activate(IProgressStrategy& strategy) {
 
 void ProgressControllerFacade::StrategyStateChanged(std::string_view branch, bool unlock) {
     if (IsCoreBranch(branch)) Log::Error("Can't block main progress");
-    else if (IProgressStrategy* strategy = (*this)[branch]) strategy->SetUnlockState(unlock);
+    else if (ProgressStrategy* strategy = (*this)[branch]) strategy->SetUnlockState(unlock);
 }
 
 std::vector<std::string> ProgressControllerFacade::GetAllUnlockStrategiesId() {

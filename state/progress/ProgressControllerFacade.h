@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/object/Callbacks.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressStrategy.h"
 #include <list>
 
@@ -9,27 +9,37 @@ namespace velmora {
 class IConfigProvider;
 class Preferences;
 
-class ProgressControllerFacade : public Object, public IProgressControllerFacade {
+/// How far the player is in each hotel branch. One of them is being played.
+class ProgressControllerFacade : public Object {
 public:
     ProgressControllerFacade();
 
-    bool IsReady() override { return isInit && current->CurrentLocation(); }
-    IProgressStrategy& CurrentProgress() override { return *current; }
-    IProgressStrategy* operator[](std::string_view branch) override;
-    bool IsLevelReached(LevelId level, std::string_view branch) override;
+    /// From OnProgressInit on.
+    bool IsReady() { return isInit && current->CurrentLocation(); }
+    ProgressStrategy& CurrentProgress() { return *current; }
+    /// Null and an error in the log for a branch that does not exist.
+    ProgressStrategy* operator[](std::string_view branch);
+    /// False in a branch that does not exist.
+    bool IsLevelReached(LevelId level, std::string_view branch);
 
-    void SwitchProgressStrategy(std::string_view branch) override;
-    void StrategyStateChanged(std::string_view branch, bool unlock) override;
-    std::vector<std::string> GetAllUnlockStrategiesId() override;
+    void SwitchProgressStrategy(std::string_view branch);
+    CallbackList<> StartSwitchProgressStrategy;
+    CallbackList<std::string> OnSwitchProgressStrategy;
+
+    void StrategyStateChanged(std::string_view branch, bool unlock);
+    std::vector<std::string> GetAllUnlockStrategiesId();
+
+    static bool IsCoreBranch(std::string_view branch) { return branch == HotelsId::CoreHotelId; }
+    bool TargetBranchIsCore() { return IsCoreBranch(CurrentProgress().Id()); }
 
 private:
     void Init();
     void PostLoad();
     void Resume();
-    void Activate(IProgressStrategy& strategy);
+    void Activate(ProgressStrategy& strategy);
 
     std::list<ProgressStrategy> strategies;
-    IProgressStrategy* current = nullptr;
+    ProgressStrategy* current = nullptr;
     bool isInit = false, isResumed = false;
     Lazy<Preferences> preferences = Inject();
     Lazy<IConfigProvider> configs = Inject();

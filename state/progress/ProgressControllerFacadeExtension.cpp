@@ -5,13 +5,13 @@
 
 namespace velmora {
 
-Shared<LocationState> ProgressControllerFacadeExtension::TryGetLocationState(IProgressControllerFacade& progress, int region, int location,
+Shared<LocationState> ProgressControllerFacadeExtension::TryGetLocationState(ProgressControllerFacade& progress, int region, int location,
                                                                              std::string_view branch) {
     auto fail = [&](std::string_view what) {
         Log::Error("TryGetLocationState failed get {0}: region={1}; location={2}; branch={3};", what, region, location, branch);
         return nullptr;
     };
-    IProgressStrategy* strategy = progress[branch];
+    ProgressStrategy* strategy = progress[branch];
     if (!strategy) return fail("CurrentProgress");
     RegionState* saved = strategy->Progress().regionsMap.Find(region);
     if (!saved) return fail("RegionState");
@@ -19,7 +19,7 @@ Shared<LocationState> ProgressControllerFacadeExtension::TryGetLocationState(IPr
     return saved->locations[location];
 }
 
-Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(IProgressControllerFacade& progress, std::string_view branch,
+Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(ProgressControllerFacade& progress, std::string_view branch,
                                                                         int region, int location, const std::string& upgrade,
                                                                         std::string_view errorPrefix) {
     auto fail = [&](std::string_view why) {
@@ -28,9 +28,9 @@ Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(IProgres
                        location);
         return nullptr;
     };
-    IProgressStrategy* strategy = progress[branch];
+    ProgressStrategy* strategy = progress[branch];
     if (!strategy) return fail(Format("There is no such branch:'{0}'.", branch));
-    IProgressStrategy::Upgrades* upgrades = strategy->GetUpgrades(region, location);
+    ProgressStrategy::Upgrades* upgrades = strategy->GetUpgrades(region, location);
     if (!upgrades) return fail("There is no such upgradeState yet.");
     UpgradeState* found = upgrades->Find(upgrade);
     return found ? Shared<UpgradeState>(*found) : fail("There is no such upgrade.");

@@ -1,9 +1,14 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
+#include "messages/LocationState.h"
+#include "messages/ProgressState.h"
+#include "messages/RegionState.h"
+#include "messages/UpgradeState.h"
 #include "state/progress/ExternalBranchHotelSaveProvider.h"
 #include "state/progress/HotelBranch.h"
-#include "state/progress/IProgressStrategy.h"
+#include "state/progress/LevelJustCompleted.h"
+#include "state/progress/LocationInfo.h"
 
 namespace velmora {
 
@@ -14,59 +19,72 @@ class IStateProvider;
 class LivesController;
 class TimeController;
 
-/// Keeps the progress of one branch in the player's state. In "Core" each hotel opens the next one, elsewhere each has a ticket.
-class ProgressStrategy : public Object, public IProgressStrategy {
+using state::progress::LocationState;
+using state::progress::ProgressState;
+using state::progress::RegionState;
+using state::progress::UpgradeState;
+
+/// How far the player is in one hotel branch. "Visited" is a location that the save has a record of, "ready" one that
+/// may be entered. In "Core" each hotel opens the next one, elsewhere each has a ticket.
+class ProgressStrategy : public Object {
 public:
+    using Upgrades = RecordMap<std::string, UpgradeState>;
+
     explicit ProgressStrategy(const HotelBranch& branch) : branch(branch), tickets(branch) {}
 
-    std::string_view Id() const override { return branch.id; }
-    bool IsLocked() const override { return isLocked; }
-    void SetUnlockState(bool unlock) override { isLocked = !unlock; }
+    const HotelBranch& Branch() const { return branch; }
+    std::string_view Id() const { return branch.id; }
+    bool IsLocked() const { return isLocked; }
+    void SetUnlockState(bool unlock) { isLocked = !unlock; }
     bool IsInitialized() const { return isInitialized; }
-    bool IsSequential() const override;
-    ProgressState& Progress() override;
-    velmora::LevelJustCompleted& LevelJustCompleted() override { return levelJustCompleted; }
+    bool IsSequential() const;   // each hotel opens the next one
+    ProgressState& Progress();   // as it is saved; ask for it anew each time
+    velmora::LevelJustCompleted& LevelJustCompleted() { return levelJustCompleted; }
 
-    LevelId CurrentLevelId() override;
-    LocationInfoRef CurrentLocation() override { return currentLocation; }
-    int FailCount() override;
-    int WinCount() override { return Progress().winCount; }
-    bool IsOnLastLocation() override { return !IsNextLocationReady(); }
-    bool IsOnRateUsLevel() override;
-    bool IsCycledLevel(LevelId level) override;
-    bool IsCurrentChapterCycled() override { return IsCycledLevel(CurrentLevelId()); }
-    bool IsLevelsEndedInChapter() override;
+    // Where the player stands
+    LevelId CurrentLevelId();   // the next level to play
+    LocationInfoRef CurrentLocation() { return currentLocation; }
+    int FailCount();                               // of the level
+    int WinCount() { return Progress().winCount; }   // in a row
+    bool IsOnLastLocation() { return !IsNextLocationReady(); }
+    bool IsOnRateUsLevel();
+    bool IsCycledLevel(LevelId level);
+    bool IsCurrentChapterCycled() { return IsCycledLevel(CurrentLevelId()); }
+    bool IsLevelsEndedInChapter();
 
-    bool IsLevelReached(LevelId level) override;
-    bool IsLocationVisited(int region, int location) override;
-    bool IsLocationReady(int region, int location) override;
-    bool IsNextLocationReady() override { return IsNextLocationReady(CurrentLevelId()); }
-    bool IsNextLocationReady(LevelId level) override;
-    bool IsLocationFromLastRegionReached(std::string_view name) override;
-    int OpenHotelsCount() override;
-    int MaxRegionIndex() override;
-    int GetMaxLocationIndex(int region) override;
-    int GetLocationLevel(int region, int location) override;
-    LevelId GetCurrentLocationLevelId(int region, int location) override;
-    LevelId LastLocationLevelId() override { return GetCurrentLocationLevelId(MaxRegionIndex(), -1); }
-    std::string LastLocationName() override;
-    LocationInfoRef LastVisitedLocationInfo() override;
-    LocationInfoRef LastReadyLocationInfo() override;
-    Upgrades* GetUpgrades(int region, int location) override;
+    // What has been reached
+    bool IsLevelReached(LevelId level);
+    bool IsLocationVisited(int region, int location);
+    bool IsLocationReady(int region, int location);
+    bool IsNextLocationReady() { return IsNextLocationReady(CurrentLevelId()); }
+    bool IsNextLocationReady(LevelId level);
+    bool IsLocationFromLastRegionReached(std::string_view name);
+    int OpenHotelsCount();
+    int MaxRegionIndex();
+    int GetMaxLocationIndex(int region);                           // -1: none
+    int GetLocationLevel(int region, int location);                // -1: not visited
+    LevelId GetCurrentLocationLevelId(int region, int location);   // location -1: the region's last
+    LevelId LastLocationLevelId() { return GetCurrentLocationLevelId(MaxRegionIndex(), -1); }
+    std::string LastLocationName();
+    LocationInfoRef LastVisitedLocationInfo();
+    LocationInfoRef LastReadyLocationInfo();
+    Upgrades* GetUpgrades(int region, int location);   // none before the location is visited
 
-    void CompleteLevel(bool isLinearLevel) override;
-    void LoseLevel() override;
-    void SetCurrentLocation(int region, int location, bool force, bool silent) override;
-    void SetCurrentLocation(const LocationInfo& location, bool force) override;
-    void InitLocationProgressData(std::string_view locationName) override;
-    void UpgradeAllToMax(int region, int location) override;
-    void CompleteHotel(int region, int location) override;
-    void BonusSetLevel(LevelId level) override;
-    void DebugSetLevel(LevelId level) override;
-    void ResetProgress() override;
+    // What changes it
+    void CompleteLevel(bool isLinearLevel);   // a super-hard level is won without moving on
+    void LoseLevel();
+    void SetCurrentLocation(int region, int location, bool force = false, bool silent = false);
+    void SetCurrentLocation(const LocationInfo& location, bool force = false);
+    void InitLocationProgressData(std::string_view locationName);
+    void UpgradeAllToMax(int region, int location);   // of a hotel that has been visited
+    void CompleteHotel(int region, int location);     // its story and all upgrades; who has been further stays there
+    void BonusSetLevel(LevelId level);                // a jump that was given as a reward
+    void DebugSetLevel(LevelId level);
+    void ResetProgress();
 
-    void Init() override;
-    void PostLoad() override;
+    // The facade's: the first time that the branch is played, and after each load of the save
+    void Init();
+    void PostLoad();
 
 private:
     HotelLocationInfosProvider& Hotels();

@@ -72,7 +72,7 @@ TEST_F(ProgressTest, AHotelOpensWhenTheOneBeforeIsFinished) {
 
 TEST_F(ProgressTest, CountsWinsAndLosses) {
     game.Load();
-    IProgressStrategy& core = game.Core();
+    ProgressStrategy& core = game.Core();
     core.LoseLevel();
     core.LoseLevel();
     EXPECT_EQ(core.FailCount(), 2);
@@ -149,7 +149,7 @@ TEST_F(ProgressTest, ATestersJumpGoesBackToo) {
 TEST_F(ProgressTest, ASpecialBranchHasTheHotelsOfItsTickets) {
     for (int i = 0; i < 3; ++i) game.AddHotel("Bonus", "Bonus" + std::to_string(i), 0, i);
     game.Load();
-    IProgressStrategy& bonus = *game.Progress()["Bonus"];
+    ProgressStrategy& bonus = *game.Progress()["Bonus"];
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Core") << "he has none there";
     ExternalBranchHotelSaveProvider(*FindHotelBranch("Bonus")).SetHasTicket("Bonus0", true);

@@ -20,14 +20,14 @@ bool RegionAndHotelProgressInfo::RegionInProgress(std::string_view branch, const
 }
 
 Shared<LocationState> RegionAndHotelProgressInfo::TryGetLocationState(std::string_view branch, const LocationInfo& location) {
-    IProgressStrategy* strategy = progress[branch];
+    ProgressStrategy* strategy = progress[branch];
     RegionState* region = strategy ? strategy->Progress().regionsMap.Find(location.Main.RegionIndex) : nullptr;
     if (!region) return {};
     return region->locations.Find([&](const LocationState& saved) { return saved.name == location.Name; });
 }
 
 Shared<LocationState> RegionAndHotelProgressInfo::TryGetFirstRegionLocationState(std::string_view branch, const LocationInfo& location) {
-    IProgressStrategy* strategy = progress[branch];
+    ProgressStrategy* strategy = progress[branch];
     RegionState* region = strategy ? strategy->Progress().regionsMap.Find(location.Main.RegionIndex) : nullptr;
     return region && !region->locations.empty() ? Shared<LocationState>(region->locations[0]) : nullptr;
 }
@@ -54,7 +54,7 @@ bool RegionAndHotelProgressInfo::IsActualHotel(std::string_view hotel) {
 }
 
 bool RegionAndHotelProgressInfo::CurrentHotelIsActualCoreHotel() {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     return progress.TargetBranchIsCore() && current.CurrentLocation() && !current.IsCurrentChapterCycled();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 
@@ -27,7 +27,7 @@ public:
     bool IsLastHotelInCore();
 
 private:
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
 };
 

@@ -6,7 +6,7 @@
 #include "engine/object/Container.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <cmath>
 
 namespace velmora {
@@ -21,14 +21,14 @@ bool SuperHardEnableProvider::IsEnabled() const {
 }
 
 /// None when the player was never there.
-static Shared<LocationState> FindHotel(IProgressControllerFacade& progress, LevelId level, std::string_view branch) {
-    IProgressStrategy* strategy = progress[branch];
+static Shared<LocationState> FindHotel(ProgressControllerFacade& progress, LevelId level, std::string_view branch) {
+    ProgressStrategy* strategy = progress[branch];
     RegionState* region = strategy ? strategy->Progress().regionsMap.Find(level.region) : nullptr;
     const bool isVisited = region && level.location >= 0 && level.location < int(region->locations.size());
     return isVisited ? region->locations[level.location] : Shared<LocationState>();
 }
 
-bool IsSuperHardLevelCompleted(IProgressControllerFacade& progress, LevelId level, std::string_view branch) {
+bool IsSuperHardLevelCompleted(ProgressControllerFacade& progress, LevelId level, std::string_view branch) {
     const Shared<LocationState> hotel = FindHotel(progress, level, branch);
     return hotel && hotel->usedSuperHardLevels.Contains(level.level);
 }

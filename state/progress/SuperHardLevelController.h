@@ -6,7 +6,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// Whether there are super-hard levels: {"enabled": true} in "SuperHardRemoteData".
 class SuperHardEnableProvider : public Object {
@@ -54,7 +54,7 @@ private:
     void MarkAsUsed(const LevelInfo* level);
     void RaiseChanged() { Changed(); }
 
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locationInfos = Inject();
     SuperHardEnableProvider& enableProvider = Inject();
     bool isPlayingSuperHardLevel = false;
@@ -62,6 +62,6 @@ private:
 };
 
 /// That level of the hotel has been begun or declined as a super-hard one.
-bool IsSuperHardLevelCompleted(IProgressControllerFacade& progress, LevelId level, std::string_view branch);
+bool IsSuperHardLevelCompleted(ProgressControllerFacade& progress, LevelId level, std::string_view branch);
 
 }

@@ -52,7 +52,7 @@ public:
         services.Single<JsonSerializationProvider>().As<ISerializationProvider>();
         services.Transient<TimeControllerDataProvider>();
         services.Single<TimeController>();
-        services.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
+        services.Single<ProgressControllerFacade>();
         services.Single<ProgressAnalytics>().As<IProgressParameters>();
         services.Single<ApplicationConfig<LocationsListDataSet>>();
         services.Single<ApplicationConfig<BonusLocationsListDataSet>>();
@@ -101,8 +101,8 @@ public:
         EventManager::Fire(State_Loaded{});
     }
 
-    IProgressControllerFacade& Progress() { return container.Get<IProgressControllerFacade>(); }
-    IProgressStrategy& Core() { return *Progress()["Core"]; }
+    ProgressControllerFacade& Progress() { return container.Get<ProgressControllerFacade>(); }
+    ProgressStrategy& Core() { return *Progress()["Core"]; }
     PlayerState& State() { return saved.state; }
 
     struct SavedState : IStateProvider {

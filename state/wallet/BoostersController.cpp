@@ -12,7 +12,7 @@
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/GeneralConfigs.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/Amount.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/ItemIds.h"

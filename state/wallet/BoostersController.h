@@ -15,8 +15,8 @@ class AnalyticsController;
 class AvailabilityDataSet;
 template <class T> class ApplicationConfig;
 class BuffController;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 struct Buff_HadSet;
 namespace state::boosters {
 struct BoosterState;
@@ -75,7 +75,7 @@ private:
 
     IStateProvider& stateProvider = Inject();
     AnalyticsController& analytics = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<ApplicationConfig<AvailabilityDataSet>> availability = Inject();
     BuffController& buffs = Inject();
     Lazy<IBoosterConditionProvider> conditions = Inject();

@@ -15,7 +15,7 @@
 #include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersDataSet.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/ItemIds.h"
@@ -31,7 +31,7 @@ static BuffState& FindBuff(RecordMap<std::int32_t, BuffState>& buffs, BuffName b
     return found;
 }
 
-static LocationState* FindHotel(IProgressStrategy& branch, int region, int location) {
+static LocationState* FindHotel(ProgressStrategy& branch, int region, int location) {
     RegionState* saved = branch.Progress().regionsMap.Find(region);
     return saved && location >= 0 && location < int(saved->locations.size()) ? &saved->locations[location] : nullptr;
 }

@@ -11,9 +11,9 @@ class BoostersDataSet;
 class CashData;
 class HotelLocationInfosFacade;
 template <class T> class ApplicationConfig;
-class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
+class ProgressControllerFacade;
 class Ticker;
 class TimeController;
 namespace state::buffs {
@@ -61,7 +61,7 @@ private:
     void AnnounceTimer(BuffName buff, const BuffState* state) const;
 
     IStateProvider& stateProvider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     Lazy<ApplicationConfig<AvailabilityDataSet>> availability = Inject();
     Lazy<ApplicationConfig<BoostersDataSet>> settings = Inject();

@@ -7,7 +7,7 @@
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/Amount.h"
 #include "state/wallet/BranchedItems.h"
 #include <algorithm>
@@ -43,7 +43,7 @@ std::optional<HotelCoin> HotelActualCoinProvider::FindCoin(std::string_view item
     return hotel ? std::optional(HotelCoin{std::string(branch), hotel->RegionIndex, branched->hotelName}) : std::nullopt;
 }
 
-IProgressStrategy& HotelActualCoinStrategy::Progress() const { return *(*progress)[id]; }
+ProgressStrategy& HotelActualCoinStrategy::Progress() const { return *(*progress)[id]; }
 state::wallet::Wallet& HotelActualCoinStrategy::Wallet() const { return stateProvider.State().wallet.OrNew(); }
 HotelActualCoinStrategy::RegionMap& HotelActualCoinStrategy::Regions() const {
     return id == HotelsId::CoreHotelId ? Wallet().coins : Wallet().hotelCoins.OrNew(id).entries;

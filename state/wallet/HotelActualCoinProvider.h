@@ -9,9 +9,9 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
-class IProgressStrategy;
 class IStateProvider;
+class ProgressControllerFacade;
+class ProgressStrategy;
 
 /// Which coins are meant: those that the hotels of a region share, or those that one hotel keeps for itself.
 struct HotelCoin {
@@ -50,14 +50,14 @@ public:
 
 private:
     using RegionMap = Map<std::int32_t, std::int32_t>;
-    IProgressStrategy& Progress() const;
+    ProgressStrategy& Progress() const;
     state::wallet::Wallet& Wallet() const;
     RegionMap& Regions() const;
     std::string FindUniqueCoinHotel(int region, bool currentHotel) const;
 
     std::string id;
     IStateProvider& stateProvider = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> locationInfos = Inject();
 };
 

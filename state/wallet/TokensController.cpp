@@ -8,7 +8,7 @@
 #include "messages/WalletState.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 #include <cmath>
 #include <limits>

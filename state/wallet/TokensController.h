@@ -9,8 +9,8 @@ namespace velmora {
 template <class T> class ApplicationConfig;
 class BoostersController;
 class IConcentratedDevelopment;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 
 /// How many tokens make a booster.
 class TokensDataSet : public ConfigDataSet {
@@ -64,7 +64,7 @@ private:
     void ConvertOldTokens();
 
     ApplicationConfig<TokensDataSet>& config = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IStateProvider& stateProvider = Inject();
     BoostersController& boosters = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();

@@ -8,7 +8,7 @@
 #include "messages/BoosterState.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"

@@ -16,8 +16,8 @@ class AnalyticsController;
 class BuffController;
 class CashData;
 class HotelActualCoinProvider;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class WalletController;
 struct ItemCountDiff;
 struct WalletFlowMessage;
@@ -50,7 +50,7 @@ private:
     WalletController& wallet = Inject();
     AnalyticsController& analytics = Inject();
     HotelActualCoinProvider& actualCoins = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<BuffController> buffs = Inject();
 };
 

@@ -10,7 +10,7 @@
 #include "platform/server/ServerWorld.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tournaments/contest/TestWeek.h"
 #include "tournaments/contest/UnionContests.h"
@@ -28,7 +28,7 @@ namespace {
 /// A game whose player has got as far as the race.
 struct RacePlayer : TestWeek, OnlinePlayer {
     explicit RacePlayer(const std::string& saves) : OnlinePlayer(saves) {
-        game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
+        game->Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
     }
     void Pass(TimeSpan span) {
         time.DebugMove(span);
@@ -64,7 +64,7 @@ struct RacePlayer : TestWeek, OnlinePlayer {
 /// One who has got as far as the contests of unions, but is in none yet.
 struct UnionPlayer : RacePlayer {
     explicit UnionPlayer(const std::string& saves) : RacePlayer(saves) {
-        game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+        game->Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
     }
 
     UnionController& unions = game->Get<UnionController>();

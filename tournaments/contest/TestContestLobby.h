@@ -3,7 +3,7 @@
 #include "core/settings/IAgreement.h"
 #include "engine/ui/Pointer.h"
 #include "platform/client/ServerSettingsService.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LobbySteps.h"
 #include "tests/StartedGame.h"
@@ -19,7 +19,7 @@ struct ContestInLobby : StartedGame, TestWeek {
         SetOnline(true);
         game.Get<ServerSettingsService>().UseServer("");
         game.Get<IAgreement>().ReportAccepted(false);
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
         GoTo(0, 10);
         Frames(5);
     }

@@ -172,7 +172,7 @@ TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
 
 TEST_F(ContestInLobby, TheUnionsYachtStaysInSightUntilTheResultIsKnown) {
     RegataTournamentController& regatta = game.Get<RegataTournamentController>();
-    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
     GoTo(4, 10);
     Frames(5);
     Task<bool> joining = game.Get<UnionController>().JoinUnionAsync({.ID = "sunny"});

@@ -8,7 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/settings/FtueService.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
@@ -157,7 +157,7 @@ void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
 
 /// Who has come to the third hotel has time for a story.
 bool StakeTournament::IsToldShortly() const {
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     return ftue.IsEnabled() && !progress.IsLevelReached({0, 2, 0}, "Core");
 }
 

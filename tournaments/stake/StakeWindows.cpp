@@ -10,7 +10,7 @@
 #include "engine/ui/Text.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tournaments/stake/StakeViews.h"
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"

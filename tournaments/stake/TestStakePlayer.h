@@ -9,7 +9,7 @@
 #include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "people/profile/ProfileController.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/OnlinePlayer.h"
 #include "tests/StartedGame.h"
 #include "tournaments/stake/StakeTournament.h"
@@ -26,7 +26,7 @@ template <class Model> struct StakePlayer : OnlinePlayer {
         for (int i = 0; i < 10; ++i) game->Get<DependenciesOfOptionalFeatures>().Prepare(), Frame();
         Ask();
         const auto first = TournamentRound::At(stake.kind.mode, 0).Rules(League::Iron)->minUserLevel;
-        game->Get<IProgressControllerFacade>()["Core"]->BonusSetLevel({first->region, first->location, first->level});
+        game->Get<ProgressControllerFacade>()["Core"]->BonusSetLevel({first->region, first->location, first->level});
         Ask();
     }
     void Ask() {

@@ -4,7 +4,7 @@
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
 #include "messages/tournament-grpc-model/commons.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRounds.h"
 
@@ -15,7 +15,7 @@ namespace velmora {
 inline void BeginTestTournament(const TournamentMode& mode, TournamentStatus status = TournamentStatus::Progress, bool isQualified = true) {
     IStateProvider& saved = Inject();
     TimeController& time = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     const std::int64_t now = time.UnixTimeNowSeconds();
     const TournamentRound round = TournamentRound::At(mode, now);
     auto tournament = New<tournaments::Tournament>();

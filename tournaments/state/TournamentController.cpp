@@ -10,7 +10,7 @@
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
 #include "messages/tournament-grpc-model/commons.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"

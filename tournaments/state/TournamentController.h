@@ -8,8 +8,8 @@
 namespace velmora {
 
 class CashData;
-class IProgressControllerFacade;
 class IStateProvider;
+class ProgressControllerFacade;
 class Ticker;
 class TimeController;
 class TournamentAnnouncementInfo;
@@ -91,7 +91,7 @@ private:
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TournamentSync& sync = Inject();
     TournamentsRemoteSettingsProvider& settings = Inject();
     TournamentsAbTestService& abTest = Inject();

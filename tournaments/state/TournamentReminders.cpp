@@ -3,7 +3,7 @@
 #include "engine/Format.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include <algorithm>

@@ -7,7 +7,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class TimeController;
 class TournamentController;
 
@@ -29,7 +29,7 @@ private:
     bool IsNextOutranked() const;
 
     TournamentController& tournaments = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     TimeController& time = Inject();
 };

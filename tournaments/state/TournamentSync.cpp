@@ -16,7 +16,7 @@
 #include "people/profile/ProfileController.h"
 #include "platform/client/SocketAPI.h"
 #include "state/GameState.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsAbTestService.h"
 #include "tournaments/state/TournamentsRemoteSettingsProvider.h"

@@ -8,9 +8,9 @@ namespace velmora {
 
 class GameState;
 class INetworkInfoProvider;
-class IProgressControllerFacade;
 class IStateProvider;
 class ProfileController;
+class ProgressControllerFacade;
 class SocketAPI;
 class Ticker;
 class TimeController;
@@ -82,7 +82,7 @@ private:
     TimeController& time = Inject();
     Ticker& ticker = Inject();
     ProfileController& profile = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     BuildConfigsSettings& build = Inject();
     TournamentsRemoteSettingsProvider& settings = Inject();
     TournamentsAbTestService& abTest = Inject();

@@ -6,14 +6,14 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/net/LocalServer.h"
 #include "engine/time/Clock.h"
-#include "state/objectives/OrderReward.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
 #include "messages/UnionData.h"
 #include "people/profile/ProfileController.h"
 #include "platform/server/GameServer.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/objectives/OrderReward.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
 #include "tests/OnlinePlayer.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
@@ -74,7 +74,7 @@ private:
 struct Player : OnlinePlayer {
     Player(LossyServer& server, const std::string& saves) : OnlinePlayer(saves, server.Host()), server(server) {
         game->Get<ProfileController>().SetUserName("Ada", false);
-        (*game->Get<IProgressControllerFacade>()["Core"]).BonusSetLevel({0, 1, 5});
+        (*game->Get<ProgressControllerFacade>()["Core"]).BonusSetLevel({0, 1, 5});
         EXPECT_TRUE(Ask());
         game->Get<TournamentAnnouncementInfo>().SetAnnouncementShown();
     }
@@ -241,7 +241,7 @@ TEST_F(TournamentsTest, RemindOfTheirEndAndOfTheNextOne) {
         return all;
     };
     EXPECT_EQ(told(), "TournamentLikesEnd 93, TournamentSmilesStart 96, ");
-    player.game->Get<IProgressControllerFacade>()["Core"]->BonusSetLevel({0, 3, 0});
+    player.game->Get<ProgressControllerFacade>()["Core"]->BonusSetLevel({0, 3, 0});
     EXPECT_EQ(told(), "TournamentLikesEnd 93, TopGradeStart 96, SkyVoyageStart 264, ") << "the last hotel has letters and balloons in turn";
 }
 

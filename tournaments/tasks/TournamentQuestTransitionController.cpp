@@ -5,7 +5,7 @@
 #include "hotels/map/HotelMapsWindow.h"
 #include "level/upgrades/JournalWindow.h"
 #include "state/progress/HotelBranch.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
 

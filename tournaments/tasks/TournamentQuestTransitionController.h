@@ -5,8 +5,8 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 class LevelStarter;
+class ProgressControllerFacade;
 class WindowManager;
 
 /// Leads the player from a task to where it is done.
@@ -21,7 +21,7 @@ private:
 
     SceneSingleton<LevelStarter> starter;
     WindowManager& windows = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -28,7 +28,7 @@ const WindowSample<UnionsTournamentChangeLeagueWindow> change("", League::Bronze
 
 struct UnionsTournamentInLobby : ContestInLobby {
     UnionsTournamentInLobby() {
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+        game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
         unions.SetAnnounceShowed();
         Join("sunny");
     }

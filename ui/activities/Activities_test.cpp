@@ -18,8 +18,8 @@
 #include "engine/task/Background.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LevelIdUtils.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyVisit.h"
@@ -327,7 +327,7 @@ TEST_F(Activities, LetThePlayerLookAroundInANewHotelFirst) {
         const char* shown;
     } places[] = {{{0, 1, 0}, "Play( ) "}, {{0, 1, 1}, "A( ) Play( ) "}};
     for (const auto& [next, shown] : places) {
-        game.Get<IProgressControllerFacade>().CurrentProgress().Progress().levelId = LevelIdUtils::ConvertToLevelIdData(next);
+        game.Get<ProgressControllerFacade>().CurrentProgress().Progress().levelId = LevelIdUtils::ConvertToLevelIdData(next);
         for (Popup* popup : {&a, &play}) popup->wants = true;
         EnterLobby();
         EXPECT_EQ(Story(), shown) << next.ToString();

@@ -12,7 +12,7 @@
 #include "engine/Log.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

@@ -9,8 +9,8 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 class IRemoteSettingsProvider;
+class ProgressControllerFacade;
 class TimeController;
 struct Level_End;
 template <class T> class ApplicationConfig;
@@ -82,7 +82,7 @@ private:
 
     IRemoteSettingsProvider& remoteSettings = Inject();
     ApplicationConfig<ActivitiesDataSet>& config = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 
     std::optional<Task<>> preparing;

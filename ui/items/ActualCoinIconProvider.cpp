@@ -7,7 +7,7 @@
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Container.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 
 namespace velmora {

@@ -9,8 +9,8 @@ namespace velmora {
 class Assets;
 class BundlesController;
 class HotelActualCoinProvider;
-class IProgressControllerFacade;
 class NetworkController;
+class ProgressControllerFacade;
 struct HotelCoin;
 
 /// Each region of the map has a coin of its own, and so has a hotel that keeps its coins for itself. One that is not on this device
@@ -35,7 +35,7 @@ private:
     Lazy<BundlesController> bundles = Inject();
     Lazy<NetworkController> network = Inject();
     Lazy<HotelActualCoinProvider> purses = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -4,7 +4,7 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/MainMenuController.h"

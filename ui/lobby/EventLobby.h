@@ -6,10 +6,10 @@
 namespace velmora {
 
 class GameController;
-class IProgressControllerFacade;
 class ISceneLoader;
 class LevelStarter;
 class MainMenuController;
+class ProgressControllerFacade;
 class WindowManager;
 
 /// Leads to the lobby that an event has for itself, and back to the hotel's. Such a lobby stands before the newest hotel, so the player
@@ -31,7 +31,7 @@ private:
 
     ISceneLoader& scenes = Inject();
     WindowManager& windows = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     SceneSingleton<GameController> game;
     SceneSingleton<LevelStarter> starter;
     SceneSingleton<MainMenuController> lobby;

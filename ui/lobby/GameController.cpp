@@ -7,7 +7,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/configs/LocksController.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/IAutoUnlocks.h"

@@ -11,9 +11,9 @@ class BoundedCamera;
 class IAutoUnlocks;
 class ILevelSession;
 class IStageUI;
-class IProgressControllerFacade;
 class LocksController;
 class MainMenuController;
+class ProgressControllerFacade;
 class SceneStateProvider;
 class SuperHardLevelController;
 
@@ -41,7 +41,7 @@ private:
     AnalyticsController& analytics = Inject();
     SceneStateProvider& sceneStates = Inject();
     LocksController& locks = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     IAutoUnlocks& upgrades = Inject();
     SuperHardLevelController& superHardLevel = Inject();
     SceneSingleton<MainMenuController> lobby;

@@ -2,7 +2,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
@@ -135,7 +135,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     auto number = [this] { return lobby->PlayButtonWidget()->node->FindNode("softText")->box.text; };
     EXPECT_EQ(number(), "Level 1");
     Play();
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    ProgressStrategy& progress = game.Get<ProgressControllerFacade>().CurrentProgress();
     progress.CompleteLevel(true);
     progress.LevelJustCompleted().Set(true);
     hotel->StartMenu();
@@ -149,7 +149,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
 TEST_F(Lobby, AfterAHardLevelOnlyTheGlowIsThatOfTheNextOne) {
     LevelInfo hard;
     hard.IsHard = true;
-    LevelJustCompleted& won = game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted();
+    LevelJustCompleted& won = game.Get<ProgressControllerFacade>().CurrentProgress().LevelJustCompleted();
     won.Set(&hard, LevelId::Start, false);
     won.Set(true);
     auto& button = *lobby->PlayButtonWidget()->node;

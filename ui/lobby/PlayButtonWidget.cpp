@@ -12,7 +12,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/lobby/LevelStarter.h"
@@ -44,7 +44,7 @@ void PlayButtonWidget::OnEnable() {
 void PlayButtonWidget::OnDisable() { provider.PlayButtonWidget = {}; }
 
 LevelId PlayButtonWidget::ShownLevel() const {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     return actualHotel ? current.LastLocationLevelId() : current.CurrentLevelId();
 }
 

@@ -10,9 +10,9 @@ class Animator;
 class Button;
 class HotelLocationInfosFacade;
 class Image;
-class IProgressControllerFacade;
 class LevelStarter;
 class PlayButtonWidgetControllerProvider;
+class ProgressControllerFacade;
 class SuperHardLevelController;
 class Text;
 class WindowManager;
@@ -49,7 +49,7 @@ private:
     LevelId ShownLevel() const;
 
     PlayButtonWidgetControllerProvider& provider = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     WindowManager& windows = Inject();
     SuperHardLevelController& superHardLevelController = Inject();

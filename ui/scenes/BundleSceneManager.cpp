@@ -2,7 +2,7 @@
 #include "content/bundles/BundlesController.h"
 #include "core/ISceneLoader.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/scenes/BundleNotActualHotelPopup.h"
 

@@ -8,8 +8,8 @@ namespace velmora {
 
 class BundlesController;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class ISceneLoader;
+class ProgressControllerFacade;
 
 /// Opens hotels. When the player came to another one than was asked for, the lobby says so.
 class BundleSceneManager : public Object {
@@ -41,7 +41,7 @@ private:
     std::string actualHotel;   // until the player has been told
 
     Lazy<ISceneLoader> sceneLoader = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     Lazy<WindowManager> windows = Inject();
     Lazy<BundlesController> bundles = Inject();

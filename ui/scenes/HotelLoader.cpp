@@ -10,7 +10,7 @@
 #include "engine/object/Scenes.h"
 #include "messages/LocationState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "ui/items/CoinsResourcesAsset.h"
 #include "ui/loading/LoadingScreen.h"
@@ -106,7 +106,7 @@ Task<bool> HotelLoader::LoadLocationBundle(std::string hotel) {
 
 LocationInfoRef HotelLoader::FindAvailableHotel() {
     HotelLocationInfosProvider& known = hotels->LocationInfosProvider();
-    IProgressStrategy& reached = progress->CurrentProgress();
+    ProgressStrategy& reached = progress->CurrentProgress();
     for (Opt<LevelId> at = reached.GetCurrentLocationLevelId(reached.MaxRegionIndex(), -1); at; at = known.TryGetPrevLocationNum(*at)) {
         LocationInfoRef location = known.GetLocationInfo(*at);
         if (!location) continue;
@@ -146,7 +146,7 @@ Task<> HotelLoader::LoadLocationScene(std::string scene) {
 }
 
 void HotelLoader::MarkHotelAsVisited() {
-    IProgressStrategy& current = progress->CurrentProgress();
+    ProgressStrategy& current = progress->CurrentProgress();
     LocationInfoRef location = current.CurrentLocation();
     RegionState* region = location ? current.Progress().regionsMap.Find(location->Main.RegionIndex) : nullptr;
     if (!region || location->Main.LocationIndex >= int(region->locations.size())) return;

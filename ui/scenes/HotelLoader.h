@@ -10,8 +10,8 @@ class BundleSceneManager;
 class BundlesController;
 class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
 class LoadingScreen;
+class ProgressControllerFacade;
 class SceneStateProvider;
 class Scenes;
 class Texts;
@@ -45,7 +45,7 @@ private:
     Scenes& scenes = Inject();
     LoadingScreen& loadingScreen = Inject();
     Texts& texts = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     Lazy<BundleSceneManager> bundleScenes = Inject();
     Lazy<HotelActualCoinProvider> coins = Inject();

@@ -1,7 +1,7 @@
 #include "ui/scenes/LevelReachedConditionalEvent.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// Tells the scene at its start whether the player has come to a level, and again when that changes.
 class LevelReachedConditionalEvent : public Component {
@@ -18,7 +18,7 @@ protected:
 
 private:
     void Check();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     int minLevel = 1;   // the first is 1
     SceneCallbacks becameTrue, becameFalse;
     std::optional<bool> wasConditionSatisfied;

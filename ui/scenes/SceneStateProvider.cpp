@@ -2,7 +2,7 @@
 #include "engine/Log.h"
 #include "engine/object/Scenes.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/scenes/ScenesStaticData.h"
 
 namespace velmora {

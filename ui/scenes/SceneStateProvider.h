@@ -9,7 +9,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class Scenes;
 
 /// What kind each scene is, and which of them stand.
@@ -34,7 +34,7 @@ private:
 
     Scenes& scenes = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
 };
 
 }

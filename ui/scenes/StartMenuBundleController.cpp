@@ -11,7 +11,7 @@
 #include "state/GameState.h"
 #include "state/configs/IConfigProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/scenes/BundleHotelChooserPopup.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/windows/WindowManager.h"

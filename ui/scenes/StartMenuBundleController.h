@@ -10,8 +10,8 @@ class Button;
 class GameState;
 class HotelLocationInfosFacade;
 class IConfigProvider;
-class IProgressControllerFacade;
 class Image;
+class ProgressControllerFacade;
 class WindowManager;
 struct State_AppFocus;
 struct Window_Hide;
@@ -52,7 +52,7 @@ private:
     IConfigProvider& configs = Inject();
     Lazy<GameState> state = Inject();
     WindowManager& windows = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
 };
 

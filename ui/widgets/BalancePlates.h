@@ -7,7 +7,7 @@ namespace velmora {
 class ActualCoinIconProvider;
 class HotelActualCoinProvider;
 class IBankUIProvider;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WalletController;
 struct Currency_CountChange;
 struct HotelCoin;
@@ -35,7 +35,7 @@ private:
 
     HotelActualCoinProvider& actualCoins = Inject();
     ActualCoinIconProvider& coinIcons = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     std::string targetProgressId;   // empty: the branch that is being played
     int overrideRegionNum = int(ItemIds::CoinsRegionsConstants::Current);
 };

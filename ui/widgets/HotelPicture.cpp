@@ -1,6 +1,6 @@
 #include "ui/widgets/HotelPicture.h"
 #include "engine/ui/ComponentTypes.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// The hotel where the player is, as on a postcard: assets/pictures/hotels/ has one of each.
 class HotelPicture : public Image {
@@ -11,7 +11,7 @@ protected:
     void OnEnable() override;
 
 private:
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -2,7 +2,7 @@
 #include "core/events/ProgressEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/items/ActualCoinIconProvider.h"
 
 namespace velmora {

@@ -5,7 +5,7 @@
 namespace velmora {
 
 class ActualCoinIconProvider;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 /// The coin as it looks in the region where the player is. Beside a text, the text's picture.
 class RegionalCoinImage : public Image {
@@ -23,7 +23,7 @@ private:
     CoinSpriteResource type = CoinSpriteResource::BalanceCoinsWidget;
     std::optional<int> region;
     ActualCoinIconProvider& coins = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -12,7 +12,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/WindowCheck.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "tests/LoadGameState.h"
 #include "ui/windows/AgreementWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -78,7 +78,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
     WindowManager& windows = container.Get<WindowManager>();
     Node& stage = container.Get<Scenes>().Stage();
     WindowCheck check{stage};
-    IProgressStrategy& core = *container.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& core = *container.Get<ProgressControllerFacade>()["Core"];
     const LevelId begin = core.CurrentLevelId();
     Screen screen{false, int(GetParam().canvas.x * 2 / 3), int(GetParam().canvas.y * 2 / 3)};
 };

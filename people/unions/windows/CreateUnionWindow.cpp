@@ -14,7 +14,7 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelLocationInfosProvider.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>

@@ -9,7 +9,7 @@ class AntimatFilter;
 class HotelLocationInfosFacade;
 class Image;
 class InputField;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class ScrollList;
 class Text;
 class Toggle;
@@ -72,7 +72,7 @@ private:
     ServerPress press;
     AntimatFilter& filter = Inject();
     HotelLocationInfosFacade& hotels = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     ToastNotificationsModel& toasts = Inject();
     UnionController& unions = Inject();
 };
