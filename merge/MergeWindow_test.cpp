@@ -7,6 +7,7 @@
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
@@ -53,6 +54,8 @@ struct AtticWindow : StartedGame {
 };
 
 }
+
+const WindowSample<DizerUzuzaChipInfoWindow> chipInfoSample("", std::string("Pancakes_2"));
 
 TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic");

@@ -147,14 +147,16 @@ namespace {
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
 struct CalendarInLobby : StartedGame {
     CalendarInLobby() { game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
-    /// He is welcomed, and takes what his hotels have earned meanwhile.
+    /// He is welcomed, and takes what his hotels have earned meanwhile. Then a visit has room for the calendar.
     void EnterLobby() {
-        Frames(1.5);
-        lobby->SetActive(false);
-        lobby->SetActive(true);
-        Frames(3);
-        if (windows.IsWindowOpened<PlayerReturnStartWindow>() && TapByName(scenes.Stage(), "okButton")) Frames(3);
-        if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
+        for (int visit = 0; visit < 3 && !windows.IsWindowOpened<DailyRewardMainWindow>(); ++visit) {
+            Frames(1.5);
+            lobby->SetActive(false);
+            lobby->SetActive(true);
+            Frames(3);
+            if (windows.IsWindowOpened<PlayerReturnStartWindow>() && TapByName(scenes.Stage(), "okButton")) Frames(3);
+            if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
+        }
     }
     void Tap(std::string_view button) {
         EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class BoundedCamera;
+class Button;
 class GivingOutAwardsController;
 class Headquarters;
 class HouseFloors;

@@ -6,8 +6,9 @@
 #include "headquarters/house/HouseMood.h"
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
-#include "hotels/map/HotelMapsSaveProvider.h"
 #include "headquarters/wishes/DailyQuestController.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
+#include "merge/DizerUzuzaMainWindow.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -137,6 +138,8 @@ TEST_F(House, OpensItsFloorsWithCompliments) {
 
 TEST_F(House, IsBeautifulInTheEnd) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    Frames(2);
     CashData all{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}};
     for (const DecorData& decor : house.data.decors) all.Add(decor.states.back().id, 1);
     wallet.Payroll(all, {"test"});
@@ -151,6 +154,11 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Frames(1);
     Shoot("end-evening");
     mood->Hold(false);
+    Tap("atticButton");
+    EXPECT_TRUE(windows.CurrentWindow<DizerUzuzaMainWindow>());
+    Shoot("end-attic");
+    windows.HideAllWindows();
+    Frames(1);
     for (const auto& [thing, window] : {std::pair("HQ_DecorWidget_DailyReward", windowType<DailyRewardMainWindow>),
                                         {"HQ_DecorWidget_Trophies", windowType<AchievementsWindow>},
                                         {"HQ_DecorWidget_Map", windowType<HotelMapsWindow>}}) {

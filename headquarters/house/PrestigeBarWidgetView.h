@@ -6,6 +6,7 @@
 namespace velmora {
 
 class AnimatedProgressBar;
+class Button;
 class GivingOutAwardsController;
 class Image;
 class ResourceFlyingController;

@@ -1,5 +1,6 @@
 #include "engine/LogRecorder.h"
 #include "level/goals/ObjectiveSkinController.h"
+#include "tests/LoadGameState.h"
 #include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {
@@ -20,6 +21,8 @@ struct Reskin : IObjectiveReskin {
 
 struct ObjectiveSkins : WidgetsFixture {
     ObjectiveSkins() {
+        Folders::SetPersistent(folder / "");
+        LoadGameState(container);
         container.Single(design).As<IObjectiveReskin>();
         container.Single(topGrade).As<IObjectiveReskin>();
     }

@@ -161,7 +161,6 @@ TEST_F(SkyVoyageWindows, TheVoyageIsExplainedBeforeALevel) {
     finger.Down({960, 1000});
     finger.Up({960, 1000});
     Frames(1);
-    EXPECT_TRUE(voyage.WasTaught("short_sky_voyage_briefing_level_fuel"));
     EXPECT_TRUE(voyage.IsLessonGiven("sky_voyage_briefing_tutor_part_one_"));
     EXPECT_FALSE(ScreenLock::IsAny());
 }

@@ -8,6 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/settings/FtueService.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
@@ -154,7 +155,11 @@ void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
 
 // What the player has seen
 
-bool StakeTournament::IsToldShortly() const { return ftue.IsEnabled(); }
+/// Who has come to the third hotel has time for a story.
+bool StakeTournament::IsToldShortly() const {
+    IProgressControllerFacade& progress = Inject();
+    return ftue.IsEnabled() && !progress.IsLevelReached({0, 2, 0}, "Core");
+}
 
 bool StakeTournament::HasLesson() const {
     const auto active = ActiveTournament();

@@ -213,22 +213,22 @@ struct LetterReader : OneStart {
 };
 
 TEST(TopGradeBoard, ExplainsOnABoardOfItsOwnAndSendsAtThePress) {
-    for (const bool isNewPlayer : {false, true}) {
-        SCOPED_TRACE(isNewPlayer);
+    for (const bool isFirstTimeShort : {false, true}) {
+        SCOPED_TRACE(isFirstTimeShort);
         TemporaryFolder saves;
         Folders::SetPersistent(saves / "");
-        LetterReader game(isNewPlayer ? R"({"Enabled": true})" : "");
+        LetterReader game(isFirstTimeShort ? R"({"Enabled": true})" : "");
         BeginTestTournament(TournamentMode::TopGrade);
         EventManager::Fire(TournamentDataUpdated());
         TopGradeActiveTournamentModel& letters = game.Get<TopGradeActiveTournamentModel>();
-        ASSERT_EQ(letters.IsToldShortly(), isNewPlayer);
+        ASSERT_FALSE(letters.IsToldShortly()) << "he is in the last hotel";
         letters.DebugSetCount(270);
         const int score = letters.Score();
         game.Get<WindowManager>().ShowWindow<TopGradeLeaderboardWindow>("test");
         game.Frames(4);
         game.Tap();
         game.Tap();
-        if (!isNewPlayer) game.Tap("sendButton");
+        game.Tap("sendButton");
         game.Frames(5);
         EXPECT_EQ(letters.Score(), score) << "that was the lesson's";
         EXPECT_TRUE(letters.HasLesson());
