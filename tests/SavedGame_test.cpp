@@ -9,6 +9,7 @@
 #include "engine/object/Owned.h"
 #include "engine/record/Json.h"
 #include "engine/task/Background.h"
+#include "expedition/TestIsland.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
@@ -41,8 +42,9 @@ public:
 
 static void PayOutAll(Json value, const std::string& file, WalletController& wallet) {
     if (value["items"].IsRecord()) {
-        CashData reward;
-        FromJson(value, reward);
+        CashData named, reward;
+        FromJson(value, named);
+        for (const auto& [id, amount] : named.Items()) reward.Add(ExpeditionStock::ItemOf(id), amount);
         if (reward.GetItemAmount(ItemIds::HotelOpenOfferUpgrades)) {   // its offer names the hotel
             reward.SetItemAmount(ItemIds::HotelOpenOfferUpgrades, 0);
             reward.Add(Format("Branch[Core]_Hotel[Alpenglow]_{0}", ItemIds::HotelOpenOfferUpgrades), 1);
@@ -54,9 +56,8 @@ static void PayOutAll(Json value, const std::string& file, WalletController& wal
 
 TEST(SavedGame, KeepsAllThatItsContentCostsOrGives) {
     {
-        WholeGame game;
-        game.Play(5);
-        auto& wallet = game.Get<WalletController>();
+        IslandPlayer player(Folders::Persistent());   // what an island gives is kept there
+        WalletController& wallet = player.wallet;
         const int coins = wallet.Commons.ActualCoins();
         LogRecorder log;
         for (const std::string& file : FilesIn(Folders::Assets()))

@@ -26,12 +26,13 @@ namespace {
 void BeginShow(bool runs) {
     PetShowController& show = Inject();
     Pets& pets = Inject();
+    pets.SetUnlocked(true);
+    pets.SetPetReceived("PetCorgi");
     if (!BeginNext(show)) return;
     if (!runs && show.Sprint()) {
         show.ClearSavedEventsData();
         BeginNext(show);
     }
-    pets.SetPetReceived("PetCorgi");
     if (runs) show.SelectPet("PetCorgi");
 }
 const PreparedSample<PetShowEnterWindow> enter("", [] { BeginShow(false); });

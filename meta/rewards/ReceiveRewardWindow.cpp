@@ -86,10 +86,13 @@ void ReceiveRewardWindow::SetRewards() {
             slots[i]->node->Get<FreeOrPaidChestRewardPlaceHolder>()->Init(type, rewards.HotelTourHasTicket && !ShowUnlockAnim());
     }
     // Only the plates to which something will fly. Each keeps its place, over the same one of the screen below.
-    for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)})
-        plate->node->alpha = std::ranges::any_of(slots, [&](const Ref<RewardSlot>& slot) {
+    for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)}) {
+        const bool isShown = std::ranges::any_of(slots, [&](const Ref<RewardSlot>& slot) {
             return (!slot->IsLocked() || ShowUnlockAnim()) && !showingPaid && plate->Counts(slot->VisualData().ItemName, {model.BranchId});
         });
+        plate->node->alpha = isShown;
+        for (const Ref<Button>& button : plate->node->FindAll<Button>()) button->SetInteractable(isShown);
+    }
 }
 
 Sequence ReceiveRewardWindow::CreateLanding(bool fromChest) {

@@ -7,6 +7,7 @@
 #include "messages/WalletState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/ReceiveRewardWindow.h"
+#include "state/configs/IConfigProvider.h"
 #include "state/wallet/IExternalWalletController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
@@ -75,6 +76,7 @@ struct Rewards : WindowsFixture {
         WriteWhole(folder / "offers/OffersVisual.json",
                    R"({"coins": {"BigRef": "C"}, "currenciesIcons": {"Crystal": {"BigRef": "D"}},
                        "boostersConsumablesIcons": {"SuperStaff": {"BigRef": "S"}}, "buffsConsumablesIcons": {"Immortality": {"BigRef": "I"}}})");
+        while (!container.Get<IConfigProvider>().AllConfigsReady()) Background::WaitForAll(), Run(0.1);
     }
     Task<> Give(int models) {
         return container.Get<GivingOutAwardsController>().GivingOutAwardAsync(
