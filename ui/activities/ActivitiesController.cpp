@@ -75,6 +75,7 @@ void ActivitiesController::Update() {
     if (isPaused || running || !place || !entering.IsDone()) return;
     if (IsAnyoneWaiting()) {
         if (const Step* first = FindFirst()) showing = Show(std::size_t(first - steps.data()));
+        else notWanted = 0;   // its turn comes as soon as nothing flies
     }
     else if (notWanted >= steps.size() && !isComplete && windows.IsFree()) Complete();
 }
@@ -137,11 +138,10 @@ void ActivitiesController::Complete() {
 /// All that moves does so at once.
 Task<> ActivitiesController::Move(std::size_t number) {
     const Step& moved = steps[number];
-    visit.OnShow(*moved.row);
     try {
         co_await moved.step->Show();
     } catch (const std::exception&) { Log::Exception(); }
-    visit.OnShown(*moved.row);
+    visit.OnMoved(*moved.row);
 }
 
 Task<> ActivitiesController::Show(std::size_t number) {

@@ -162,9 +162,13 @@ void LobbyVisit::OnShow(const ActivityConfig& step) {
     asked = step.FeatureName();
 }
 
-void LobbyVisit::OnShown(const ActivityConfig& step) {
-    if (windows == windowsBefore && ++inVain[step.ActivityId] == mostInVain)
+void LobbyVisit::OnMoved(const ActivityConfig& step) {
+    if (++inVain[step.ActivityId] == mostInVain)
         Log::Warning("[Activity] {0} has shown no window {1} times. It rests until the next visit", step.ActivityId, mostInVain);
+}
+
+void LobbyVisit::OnShown(const ActivityConfig& step) {
+    if (windows == windowsBefore) OnMoved(step);
     if (!IsLimited()) return;
     if (step.Cooldown > TimeSpan()) saved.Data().lastShowDates[step.ActivityId] = time.DateTimeNowUtc().Ticks();
     const bool hasTurn = entry != LobbyEntry::EventLobby && entry != LobbyEntry::Again && !step.UnlimitedByCount && !HasHadItsTurn(step);

@@ -43,6 +43,7 @@ public:
     bool MayShow(const ActivityConfig& step) const;
     void OnShow(const ActivityConfig& step);    // it begins
     void OnShown(const ActivityConfig& step);   // it has come to its end
+    void OnMoved(const ActivityConfig& step);   // it has asked nothing of him
     /// Until the next visit.
     void Rest(const ActivityConfig& step) const { inVain[step.ActivityId] = mostInVain; }
 
