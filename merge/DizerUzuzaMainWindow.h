@@ -19,7 +19,7 @@ public:
 protected:
     void OnEnable() override;
     void OnCreate() override;
-    void OnStartShowWindow() override { Welcome(); }
+    void OnStartShowWindow() override { Run(Welcome()); }
 
 private:
     /// The first time the bellboy tells what it is about, and brings the first ingredients.

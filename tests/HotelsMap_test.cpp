@@ -104,7 +104,8 @@ struct NewHotel : StartedGame {
 
 TEST_F(NewHotel, IsToldAfterHisNextLevelToWhoHasWaitedForIt) {
     CloseCalendar();
-    ProgressStrategy& progress = *game.Get<ProgressControllerFacade>()["Core"];
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    IProgressStrategy& progress = *game.Get<IProgressControllerFacade>()["Core"];
     for (int level : {5, EndOfStory(0).level + 2}) {
         progress.DebugSetLevel({0, 0, level});
         EventManager::Fire(LocationBecameAvailable{"Regrata"});

@@ -26,13 +26,19 @@ void ChapterChestWidget::OnEnable() {
 }
 
 bool ChapterChestWidget::CanShowBarAnim() {
-    UpdateWidget();
+    if (NoteWin()) SetupBar(*justWon);
     return justWon.has_value();
 }
 
-void ChapterChestWidget::UpdateWidget() {
+bool ChapterChestWidget::NoteWin() {
     LevelJustCompleted& won = progress.CurrentProgress().LevelJustCompleted();
-    if (won.ChestBar() && won.PrevLevelInfo && won.PrevLevelInfo->IsLinear()) justWon = won.PreviousLevelId;
+    const bool isNew = won.ChestBar() && won.PrevLevelInfo && won.PrevLevelInfo->IsLinear();
+    if (isNew) justWon = won.PreviousLevelId;
+    return isNew;
+}
+
+void ChapterChestWidget::UpdateWidget() {
+    NoteWin();
     SetupBar(justWon.value_or(progress.CurrentProgress().CurrentLevelId()));
 }
 

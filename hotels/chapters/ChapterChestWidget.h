@@ -27,6 +27,7 @@ protected:
     void OnEnable() override;
 
 private:
+    bool NoteWin();   // once for each
     void UpdateWidget();
     void SetupBar(LevelId level);
 

@@ -85,10 +85,10 @@ private:
     const DecorModel& decor;
 };
 
-/// How they look among rewards and prices.
+/// How they look among rewards and prices. Other items are asked for before the catalogue has come.
 struct DecorVisualDataProvider : IItemVisualDataProvider {
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int, std::string_view) override {
-        const DecorModel* decor = config.DataSet().Find(itemId);
+        const DecorModel* decor = configs.AllConfigsReady() ? config->DataSet().Find(itemId) : nullptr;
         if (!decor) return {};
         return ItemVisualData{.SpriteBig = DecorPicture(*decor),
                               .SpriteSmall = DecorPicture(*decor),
@@ -97,7 +97,8 @@ struct DecorVisualDataProvider : IItemVisualDataProvider {
                                                        {{"0", DecorBonusText(decor->BonusModel)}}),
                               .CounterText = DecorName(*decor)};
     }
-    ApplicationConfig<HotelDecorsDataSet>& config = Inject();
+    IConfigProvider& configs = Inject();
+    Lazy<ApplicationConfig<HotelDecorsDataSet>> config = Inject();
     Texts& texts = Inject();
 };
 

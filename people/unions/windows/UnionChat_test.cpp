@@ -9,6 +9,7 @@ namespace velmora {
 using UnionChat = UnionOfTwo;
 
 TEST_F(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
+    ada.Wait(-40 * 30);   // all that follows was said before Bob looks
     int written = 0;
     const auto write = [&](int count, std::string words = "Hello") {
         for (int i = 0; i < count; ++i, ada.Wait(30))
