@@ -25,14 +25,21 @@ void ChapterChestWidget::OnEnable() {
     UpdateWidget();
 }
 
+/// Asked at any moment: a bar that moves just now goes on.
 bool ChapterChestWidget::CanShowBarAnim() {
-    UpdateWidget();
+    if (TakeWin()) SetupBar(*justWon);
     return justWon.has_value();
 }
 
-void ChapterChestWidget::UpdateWidget() {
+bool ChapterChestWidget::TakeWin() {
     LevelJustCompleted& won = progress.CurrentProgress().LevelJustCompleted();
-    if (won.ChestBar() && won.PrevLevelInfo && won.PrevLevelInfo->IsLinear()) justWon = won.PreviousLevelId;
+    if (!won.ChestBar() || !won.PrevLevelInfo || !won.PrevLevelInfo->IsLinear()) return false;
+    justWon = won.PreviousLevelId;
+    return true;
+}
+
+void ChapterChestWidget::UpdateWidget() {
+    TakeWin();
     SetupBar(justWon.value_or(progress.CurrentProgress().CurrentLevelId()));
 }
 

@@ -27,6 +27,7 @@ protected:
     void OnEnable() override;
 
 private:
+    bool TakeWin();
     void UpdateWidget();
     void SetupBar(LevelId level);
 
