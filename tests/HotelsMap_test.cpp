@@ -105,7 +105,7 @@ struct NewHotel : StartedGame {
 TEST_F(NewHotel, IsToldAfterHisNextLevelToWhoHasWaitedForIt) {
     CloseCalendar();
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
-    IProgressStrategy& progress = *game.Get<IProgressControllerFacade>()["Core"];
+    ProgressStrategy& progress = *game.Get<ProgressControllerFacade>()["Core"];
     for (int level : {5, EndOfStory(0).level + 2}) {
         progress.DebugSetLevel({0, 0, level});
         EventManager::Fire(LocationBecameAvailable{"Regrata"});
