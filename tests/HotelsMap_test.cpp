@@ -110,6 +110,7 @@ TEST_F(NewHotel, IsToldAfterHisNextLevelToWhoHasWaitedForIt) {
         progress.DebugSetLevel({0, 0, level});
         EventManager::Fire(LocationBecameAvailable{"Regrata"});
         EXPECT_FALSE(IsShown(3));
+        game.Get<WindowManager>().HideAllWindows();   // the journal advises him meanwhile
         EventManager::Fire(Level_End{.LevelInfo = LevelInfo()});
         EXPECT_EQ(IsShown(10), level != 5) << "he still has levels to play";
     }
