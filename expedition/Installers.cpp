@@ -4,6 +4,7 @@
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/ExpeditionStock.h"
+#include "expedition/scene/IslandScene.h"
 
 namespace velmora {
 
@@ -12,6 +13,7 @@ static const Installer expeditionInstaller("ExpeditionModelInstaller", [](Contai
     BindLiveEvent<TemporaryExpedition>(c);
     c.Single<Expeditions>();
     c.Single<ExpeditionStock>();
+    c.Single<IslandStage>();
     c.Single<ExpeditionEnergy>();
     c.Single<ExpeditionCoreEnergy>();
     AtStart<ExpeditionStock, ExpeditionEnergy, ExpeditionCoreEnergy>(c);
