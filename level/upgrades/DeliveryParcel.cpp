@@ -3,6 +3,7 @@
 #include "engine/AtEnd.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
@@ -47,7 +48,10 @@ Task<> DeliveryParcel::Open(std::vector<UpgradesController::FinishedUpgrade> upg
         Sound::Play(AudioEvent::ChestlootFly);
         co_await RealSeconds(betweenItems);
     }
-    co_await RealSeconds(timeToLook);
+    for (double seen = 0, before = Clock::RealNow(); seen < timeToLook; before = Clock::RealNow()) {
+        co_await NextFrame();
+        if (windows.IsFree()) seen += Clock::RealNow() - before;
+    }
     co_await Tween::Scale(view, 0, itemFlight).Ease(Ease::InBack).Play().Ended();
 }
 

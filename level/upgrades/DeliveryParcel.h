@@ -8,6 +8,7 @@ namespace velmora {
 class DeliveredItem;
 class HotelAccessStarEffectController;
 class Text;
+class WindowManager;
 
 /// Drops beside the lobby's journal and opens by itself. The hotel has everything already, so nobody needs to tap anything.
 class DeliveryParcel : public Component {
@@ -22,6 +23,7 @@ private:
     void Clear();
     Task<> DropBox();
 
+    WindowManager& windows = Inject();
     Ref<Node> view, box, content;
     Ref<DeliveredItem> sample;
     Ref<Text> courierText;
