@@ -21,7 +21,7 @@ namespace velmora {
 
 class NoInternetWindow;
 
-template struct Components<LobbyRightWidgetScript, OfferBookTiles, OffersWidgetViewScript>;
+template struct Components<LobbyRightWidgetScript, OfferBookTiles, OfferTileCaption, OffersWidgetViewScript>;
 
 void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)
@@ -104,7 +104,7 @@ void OfferTileCaption::Describe(Fields& f) { f(FIELDS(title, price)); }
 void OfferTileCaption::Show(const OfferTile& tile) {
     title->SetTerm("OfferTiles/" + tile.widget);
     const OfferPtr offer = offers.GetOfferById(tile.id, tile.type);
-    const bool hasPrice = !tile.gives && offer && !offer->Price.IsEmpty();
+    const bool hasPrice = !tile.gives && offer && (offer->IsInApp() || !offer->Price.IsEmpty());
     price->SetActive(tile.gives || hasPrice);
     if (tile.gives) price->SetTerm("OfferTiles/Free");
     else if (hasPrice) price->SetText(purchases->PriceText(*offer));
