@@ -1,0 +1,188 @@
+#include "core/SceneSingleton.h"
+#include "engine/Random.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
+#include "expedition/TestIsland.h"
+#include "expedition/scene/IslandScene.h"
+#include "expedition/scripts/ExpeditionTutorialController.h"
+#include "expedition/scripts/ExpeditionTutorialsRegistrar.h"
+#include "expedition/windows/ExpeditionCraftWindow.h"
+#include "expedition/windows/ExpeditionUpgradeWindow.h"
+#include "meta/lessons/ScreenLock.h"
+#include "meta/lessons/TutorScreen.h"
+#include "shop/TestShop.h"
+#include "state/files/StateSaveBlockHolder.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+/// An island without pictures: each thing is a box, and whatever one taps is done in half a second.
+class PlainIsland : public IslandScene {
+public:
+    Island& TheIsland() const override { return *island; }
+    Ref<Node> NodeOf(const Thing& thing) const override {
+        const auto found = nodes.find(&thing);
+        return found == nodes.end() || island->Look(thing).empty() ? Ref<Node>() : found->second;
+    }
+    Ref<Node> Character() const override { return node; }
+    Vec2 PlaceOf(Cell cell) const override { return {cell.x * 40.f, cell.y * 40.f}; }
+    std::string PictureOf(const Thing&, const std::string&) const override { return ""; }
+    Task<> LookAt(Vec2, float seconds, float) override { return Move(seconds); }
+    Task<> LookAt(const Thing&, float seconds, float) override { return Move(seconds); }
+    Task<bool> Go(Cell cell) override {
+        co_await Seconds(0.3);
+        island->StandAt(cell);
+        co_return true;
+    }
+    bool IsBusy() const override { return !working.IsDone(); }
+    void Use(const Thing& thing) override {
+        OnTapped(&thing);
+        working = Work(thing.id);
+    }
+    void Allow(std::vector<const Thing*> only) override { allowed = std::move(only); }
+    void SetInterfaceShown(bool shown) override { isInterfaceShown = shown; }
+
+    void Open(Island& shown) {
+        island = &shown;
+        for (const Thing& thing : shown.map.Things()) {
+            Node& box = node->AddChild(thing.key);
+            box.box.size = {40, 40};
+            nodes[&thing] = &box;
+        }
+    }
+    bool MayTap(const Thing& thing) const { return allowed.empty() || std::ranges::count(allowed, &thing) > 0; }
+
+    std::vector<const Thing*> allowed;
+    bool isInterfaceShown = true;
+
+private:
+    void OnCreate() override {}
+    void OnUpdate() override {}
+    Task<> Move(float seconds) { co_await Seconds(seconds); }
+    Task<> Work(std::uint64_t id) {
+        const Thing& thing = *island->map.Find(id);
+        if (island->DeedFor(thing) == Deed::Craft) co_await windows.ShowWindowCoroutine<ExpeditionCraftWindow>("test", id);
+        if (island->DeedFor(thing) == Deed::Upgrade) co_await windows.ShowWindowCoroutine<ExpeditionUpgradeWindow>("test", id);
+        if (!island || !island->Pay(thing)) co_return;
+        co_await Seconds(0.5);
+        if (island) island->Change(thing);
+    }
+
+    Ref<Island> island;
+    std::map<const Thing*, Ref<Node>> nodes;
+    Task<> working;
+    WindowManager& windows = Inject();
+};
+
+/// Somebody who does what he is shown, and else whatever comes to his mind.
+struct ScriptedPlayer {
+    ScriptedPlayer(const std::string& saves, const ExpeditionListDataSet& list) : given(list), player(saves) {
+        Templates::Make("tutorial/TutorScreen", stage);
+        stage.box.flow = Flow::Stack;
+        player.Pay({{ItemIds::ExpeditionEnergy, 500}});
+        Enter();
+    }
+    void Enter() {
+        Node& place = stage.AddChild("island");
+        place.box.flow = Flow::Free;
+        scene = &place.Add<PlainIsland>();
+        scene->Open(player.Here());
+        player.game.Get<IslandStage>().SetScene(&*scene);
+        scripts = &place.Add<ExpeditionTutorialController>();
+    }
+    void Leave() { scene->node->Destroy(); }
+
+    void Frame() {
+        player.Play(0.1);
+        Layout::Arrange(stage, {0, 0, 1920, 1080});
+    }
+    /// False: nobody has shown him anything.
+    bool DoAsShown() {
+        if (screen && screen->IsShown()) {
+            if (!TapByName(stage, "hole")) screen->Click();
+            return true;
+        }
+        const Ref<WindowController> window = windows.CurrentWindow();
+        if (!window) return false;
+        if (!window->IsShown()) return true;
+        for (const char* button : {"buttonNext", "payButton", "makeButton"})
+            if (TapByName(*window->node, button)) return true;
+        window->Hide();
+        return true;
+    }
+    void DoAnything() {
+        Island& island = player.Here();
+        std::vector<const Thing*> work;
+        for (const Thing& thing : island.map.Things()) {
+            const Deed deed = island.DeedFor(thing);
+            if (!scene->MayTap(thing)) continue;
+            if (deed == Deed::Work || deed == Deed::Upgrade) work.push_back(&thing);
+            if (deed == Deed::Read) island.Read(thing);
+            if (deed == Deed::Collect) island.Collect(thing);
+            if (deed == Deed::Craft) Craft(thing);
+        }
+        if (work.empty()) return;
+        const Thing& next = *random.ElementOf(work);
+        player.Pay(player.game.Get<ExpeditionStock>().Missing(island.PriceOf(next)));
+        scene->Use(next);
+    }
+    void Craft(const Thing& station) {
+        Island& island = player.Here();
+        for (const CraftData* recipe : island.Recipes(station)) {
+            player.Pay(player.game.Get<ExpeditionStock>().Missing(island.PriceOf(*recipe)));
+            island.Start(station, *recipe);
+        }
+        player.Pass(86400);
+        while (island.Take(station, 0)) {}
+    }
+    bool IsFree() const {
+        return !ScreenLock::IsAny() && scene->isInterfaceShown && scene->allowed.empty() && player.game.Get<ActivityBlockers>().ids.empty() &&
+               !player.game.Get<StateSaveBlockHolder>().IsLocked();
+    }
+
+    GivenData<ExpeditionListDataSet> given;
+    mutable IslandPlayer player;
+    Node& stage = player.game.Get<Scenes>().Stage();
+    WindowManager& windows = player.game.Get<WindowManager>();
+    SceneSingleton<TutorScreen> screen;
+    Ref<PlainIsland> scene;
+    Ref<ExpeditionTutorialController> scripts;
+    Random random{1};
+};
+
+ExpeditionListDataSet Only(const std::string& file, const std::string& event) {
+    ExpeditionListDataSet list;
+    list.expeditionMainInfos.push_back({.ConfigPath = "Configs/Expedition" + file, .EventId = event});
+    return list;
+}
+
+}
+
+TEST(IslandScripts, AllPlayToTheirEnd) {
+    for (const auto& [file, event] : {std::pair("RoomOne", "room_one"), {"LateArrival", "late_arrival"}, {"Sandbank", "sandbank"}}) {
+        SCOPED_TRACE(file);
+        TemporaryFolder folder;
+        ScriptedPlayer him(folder / "", Only(file, event));
+        ASSERT_TRUE(him.player.Main().TheIsland());
+        const DataFile<ExpeditionScripts> scripts(file);
+        ASSERT_TRUE(scripts);
+        const auto areAllPlayed = [&] {
+            return std::ranges::all_of(scripts->scripts, [&](const ExpeditionScript& each) { return him.player.Main().GetFlag(each.id); });
+        };
+        for (int i = 0; i < 20000 && !areAllPlayed(); ++i) {
+            him.Frame();
+            if (him.DoAsShown() || him.scene->IsBusy() || ScreenLock::IsAny()) continue;
+            him.player.Listen();
+            him.DoAnything();
+        }
+        for (const ExpeditionScript& each : scripts->scripts) EXPECT_TRUE(him.player.Main().GetFlag(each.id)) << each.id;
+        for (int i = 0; i < 20; ++i) him.Frame();
+        EXPECT_TRUE(him.IsFree());
+    }
+}
+
+}
