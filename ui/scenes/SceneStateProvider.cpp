@@ -1,5 +1,6 @@
 #include "ui/scenes/SceneStateProvider.h"
 #include "engine/Log.h"
+#include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -57,6 +58,7 @@ SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) c
         if (scene.name == sceneName) return scene.lifeType;
     if (IsEventLobby(sceneName)) return SceneLifeType::UI;
     if (IsHotelScene(sceneName)) return SceneLifeType::Hotel;
+    if (assets->Has("scenes/" + std::string(sceneName))) return SceneLifeType::Single;   // an island
     Log::Error("SceneLifeTypeProvider error: try get unavailable scene life type, sceneName={0};", sceneName);
     return SceneLifeType::None;
 }
