@@ -230,9 +230,10 @@ void BoardViewController::Press(Vec2 at) {
 void BoardViewController::Click() {
     const int cell = std::exchange(pressed, -1);
     if (pressedCloud) {
+        const bool isForSale = board.Data().config.startingBoardData.FindCloud(pressedCloud)->crystalAmount > 0;
+        if (!isForSale || askedCloud == pressedCloud) OnNotice("Merge/MainWindow/Tips/KeepPlaying");
         askedCloud = pressedCloud;
         RefreshClouds();
-        OnNotice("Merge/MainWindow/Tips/KeepPlaying");
     }
     if (cell < 0) return;
     Ref<ChipView> view = views[cell];
