@@ -52,7 +52,8 @@ void ExpeditionCoreEnergyWidget::OnEnable() {
     const LevelInfo* level = superHard.FindCurrentLevelInfo();
     const bool isHard = isNext && level && level->IsHard;
     const int amount = isNext ? energy.NextLevelAmount() : energy.LastEarned();
-    counter->SetText(Format(format, isNext && superHard.IsOnSuperHardLevel() ? SuperHardLevelController::DeMultiplyLevelReward(amount) : amount));
+    counter->SetText(
+        Format(format, isNext && superHard.IsOnSuperHardLevel() ? SuperHardLevelController::DeMultiplyLevelReward(amount) : amount));
     hardLevelRoot->SetActive(isHard);
     const bool isFirstTry = isHard && progress.CurrentProgress().FailCount() == 0;
     tooltip->Init(isFirstTry ? "Expedition/CoreEnergy/FirstTry" : "Expedition/CoreEnergy/NextTry");
@@ -60,25 +61,22 @@ void ExpeditionCoreEnergyWidget::OnEnable() {
 
 void ExpeditionCoreEnergyWidget::ShowTooltip() { tooltip->ShowTooltip(); }
 
-Task<> ExpeditionCoreEnergyWidget::PlayShowAnim() {
-    co_await Tween::Punch(node, 0.06f, 0.5f).Play().Ended();
-}
+Task<> ExpeditionCoreEnergyWidget::PlayShowAnim() { co_await Tween::Punch(node, 0.06f, 0.5f).Play().Ended(); }
 
 // The first time
 
 static constexpr const char* lessonId = "expedition_core_energy_play_window_tutorial";
 
 bool ExpeditionCoreEnergyPlayWindowTutorial::CheckCanBeShowed() {
-    return energy.NextLevelAmount() > 0 && widget && !expeditions.main.GetFlag(lessonId);
+    return energy.NextLevelAmount() > 0 && !expeditions.main.GetFlag(lessonId);
 }
 
 Task<> ExpeditionCoreEnergyPlayWindowTutorial::Play() {
-    co_await Until([this] { return windows.IsWindowOpenedAndShown<PlayWindow>() || !widget; });
+    co_await Until([this] { return windows.IsWindowOpenedAndShown<PlayWindow>(); });
     if (!widget) co_return;
     Lesson lesson(lessonId);
-    const bool isSeen = co_await lesson.Step({.says = "Expedition/Tutorial/BellBoy_lobbyenergy",
-                                              .at = {widget->node},
-                                              .tap = LessonTap::Anywhere});
+    const bool isSeen =
+        co_await lesson.Step({.says = "Expedition/Tutorial/BellBoy_lobbyenergy", .at = {widget->node}, .tap = LessonTap::Anywhere});
     if (!isSeen) co_return;
     expeditions.main.SetFlag(lessonId);
     lesson.End();

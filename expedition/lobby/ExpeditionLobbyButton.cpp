@@ -57,8 +57,7 @@ bool ExpeditionLobbyButton::HasNews() {
 void ExpeditionLobbyButton::UpdateProgressBar() {
     if (energy.Max() <= 0) return;
     const float filled = float(energy.Count() - coreEnergy.NewAmount() - flying) / float(energy.Max());
-    progressBar->box.fill =
-        progressBarMinFillAmount + std::clamp(filled, 0.f, 1.f) * (progressBarMaxFillAmount - progressBarMinFillAmount);
+    progressBar->box.fill = progressBarMinFillAmount + std::clamp(filled, 0.f, 1.f) * (progressBarMaxFillAmount - progressBarMinFillAmount);
     for (const Ref<Node>& shine : progressBarFxs) shine->SetActive(filled >= 1);
 }
 

@@ -3,6 +3,7 @@
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -20,7 +21,7 @@ namespace {
 
 /// Somebody who has been on the first island, and is back in the lobby of his second hotel. With SHOTS=FOLDER pictures stay there.
 struct ExpeditionLobby : QuietLobby, StartedGame {
-    ExpeditionLobby() : QuietLobby({"ShowExpeditionEnergyAddedAnimation"}) {
+    ExpeditionLobby() : QuietLobby({"ShowExpeditionEnergyAddedAnimation", "LevelStarter"}) {
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
@@ -56,10 +57,22 @@ TEST_F(ExpeditionLobby, CountsWhatWonLevelsBring) {
     windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-1-020"});
     Frames(3);
     Shoot("win");
-    Tap("playButton");
+    Tap("continueButton");
     windows.ShowWindow(windowType<PlayWindow>, "test");
-    Frames(2);
+    Frames(4);
     Shoot("play");
+}
+
+TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {
+    Tap("expeditionButton");
+    Frames(3);
+    ASSERT_TRUE(scenes.Find("RoomOne"));
+    Shoot("island");
+    game.Get<ExpeditionReturnHotelCommand>().Execute();
+    game.Get<ExpeditionReturnHotelCommand>().GoHome();   // he is on his way already
+    Frames(5);
+    EXPECT_FALSE(scenes.Find("RoomOne"));
+    EXPECT_TRUE(windows.IsWindowOpened<PlayWindow>());
 }
 
 }
