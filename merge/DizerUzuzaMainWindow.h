@@ -19,11 +19,8 @@ public:
 protected:
     void OnEnable() override;
     void OnCreate() override;
-    void OnStartShowWindow() override { Run(Welcome()); }
 
 private:
-    /// The first time the bellboy tells what it is about, and brings the first ingredients.
-    Task<> Welcome();
     void ShowCustomers(bool areNew);
     void OnOrdersChanged();
     void Serve(int order);

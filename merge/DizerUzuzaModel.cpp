@@ -194,12 +194,7 @@ void DizerUzuzaModel::SetFirstFreeReloadSpeedUpUsed() {
     Saved().wasFirstFreeReloadSpeedUpUsed = true;
     StateChangedEvent::Fire();
 }
-bool DizerUzuzaModel::CompleteTutor(const std::string& id) {
-    if (Saved().completedTutors.Contains(id)) return false;
-    Saved().completedTutors.Add(id);
-    StateChangedEvent::Fire();
-    return true;
-}
+bool DizerUzuzaModel::WasTaught(const std::string& lesson) const { return Saved().completedTutors.Contains(lesson); }
 int DizerUzuzaModel::LastShownScore() const { return Saved().lastShownBanknotesScore; }
 void DizerUzuzaModel::SetLastShownScore(int score) {
     Saved().lastShownBanknotesScore = score;

@@ -64,8 +64,8 @@ public:
     /// The first time that a cupboard is refilled at once is a present.
     bool WasFirstFreeReloadSpeedUpUsed() const;
     void SetFirstFreeReloadSpeedUpUsed();
-    /// True the first time.
-    bool CompleteTutor(const std::string& id);
+    /// The first games kept here what the player has been taught.
+    bool WasTaught(const std::string& lesson) const;
     /// How far the player has seen himself come on the stairs.
     int LastShownScore() const;
     void SetLastShownScore(int score);

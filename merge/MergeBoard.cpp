@@ -243,6 +243,16 @@ bool MergeBoard::Unpack(int index) {
     return true;
 }
 
+bool MergeBoard::PutAside(int cell) {
+    if (!CanBeDragged(cell)) return false;
+    const Shared<ChipSaveData> chip = Saved().cells[cell].chipData;
+    Remove(cell);
+    Progress().chipStorage.Add(chip);
+    Tell({BoardChange::StorageChanged, -1, chip->id});
+    Save();
+    return true;
+}
+
 bool MergeBoard::Take(const std::vector<DizerUzuzaOrderTaskConfig>& chips) {
     std::vector<int> taken;
     for (const DizerUzuzaOrderTaskConfig& wanted : chips) {
@@ -267,6 +277,7 @@ MergeBoard::Use MergeBoard::UseChip(int cell) {
     const ChipConfig& config = ConfigAt(cell);
     const ChipState now = StateOf(cell);
     if (config.useActionType == ChipUseActionType::NoAction || now == ChipState::Bubbled || now == ChipState::Delayed) return Use::Nothing;
+    if (areCupboardsShut && config.IsGenerator()) return Use::Nothing;
     if (now == ChipState::Reloading) return Use::Recharging;
 
     const CashData cost{{ItemIds::HeadquartersMergeEnergy, std::max(0, config.useCost)}};

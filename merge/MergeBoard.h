@@ -84,6 +84,8 @@ public:
     const List<ChipSaveData>& Storage() const { return Progress().chipStorage; }
     void AddToStorage(std::string_view chipId, int amount);
     bool Unpack(int index);
+    /// From the board, as it is.
+    bool PutAside(int cell);
 
     /// For orders: takes all of these chips, or none.
     bool Take(const std::vector<DizerUzuzaOrderTaskConfig>& chips);
@@ -108,8 +110,9 @@ public:
         Shared<ChipSaveData> chip;
     };
 
-    /// A lesson decides what the next cupboard gives.
+    /// A lesson decides what the next cupboard gives, and shuts them while it waits for something else.
     std::string forcedDrop;
+    bool areCupboardsShut = false;
 
     /// Lays it out where there is none. A board that the data no longer fit begins anew; what the player had on it waits in the storage.
     void Prepare();

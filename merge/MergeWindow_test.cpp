@@ -20,7 +20,6 @@ struct AtticWindow : StartedGame {
         game.Get<DizerUzuzaModel>().Start();
         game.Get<WalletController>().Payroll({{ItemIds::HeadquartersMergeEnergy, 30}}, {"test"});
         CloseCalendar();
-        game.Get<DizerUzuzaModel>().CompleteTutor("HQ_MergeTutor");
         windows.ShowWindow<DizerUzuzaMainWindow>("test");
         Frames(1);
         view = windows.CurrentWindow<DizerUzuzaMainWindow>()->node->Find<BoardViewController>();
