@@ -35,7 +35,9 @@ static constexpr const char* barrenTree = "Fruit_6";
 
 AtticLessons::AtticLessons() { Listen<&AtticLessons::OnWindowShown>(); }
 
-bool AtticLessons::IsLearned(const std::string& lesson) const { return house.IsScenarioCompleted(lesson) || attic.WasTaught(lesson); }
+bool AtticLessons::IsLearned(const std::string& lesson) const {
+    return house.IsScenarioCompleted(lesson) || attic.IsTutorCompleted(lesson);
+}
 
 bool AtticLessons::IsStartDue() const {
     WalletController& wallet = Inject();
@@ -68,7 +70,7 @@ static Task<bool> TeachCupboard(LessonRef lesson) {
     const bool isDropped = here.board.UseChip(cupboard) == MergeBoard::Use::Done;
     here.board.forcedDrop.clear();
     if (isDropped) house.SetScenarioCompleted(chipDropped);
-    here.board.areCupboardsShut = isDropped;
+    here.board.areGeneratorsLocked = isDropped;
     co_return true;
 }
 
@@ -76,7 +78,7 @@ static Task<bool> TeachMerging(LessonRef lesson) {
     const AtticInSight here;
     const double latest = Clock::RealNow() + longestSearch;
     co_await Until([&] { return here.FindPair().first >= 0 || !here.IsOpen() || Clock::RealNow() > latest; });
-    if (here.FindPair().first < 0) here.board.areCupboardsShut = false;
+    if (here.FindPair().first < 0) here.board.areGeneratorsLocked = false;
     else co_await RealSeconds(1);   // it flies
     const auto [free, web] = here.FindPair();
     if (free < 0) co_return here.IsOpen();
@@ -102,6 +104,8 @@ static Task<Ref<Node>> WaitForOrder() {
 
 Task<bool> AtticLessons::TeachStart() {
     const LessonRef lesson = std::make_shared<Lesson>(startLesson);
+    isTeachingStart = true;
+    const AtEnd taught([this] { isTeachingStart = false; });
     if (!house.IsScenarioCompleted(giftPaid)) {
         WalletController& wallet = Inject();
         house.SetScenarioCompleted(giftPaid);
@@ -113,7 +117,7 @@ Task<bool> AtticLessons::TeachStart() {
              {.says = "HQ/TutorialMergeHQ1/Rez/Step3", .at = {"ingredientsCounter"}, .tap = LessonTap::Anywhere, .window = AtticWindow()}}))
         co_return false;
     MergeBoard& board = Inject();
-    const AtEnd opened([&board] { board.areCupboardsShut = false; });
+    const AtEnd opened([&board] { board.areGeneratorsLocked = false; });
     for (int round = 0; round < mostRounds; ++round) {
         if (!co_await TeachCupboard(lesson) || !co_await TeachMerging(lesson)) co_return false;
         lesson->LetPlayerAct(true);
@@ -151,11 +155,8 @@ Task<bool> TeachStairs(AtticInSight here, LessonRef lesson) {
                                 .tap = LessonTap::Anywhere,
                                 .window = AtticWindow()}))
         co_return false;
-    here.windows.ShowWindow<DizerUzuzaProgressWindow>("tutor");
-    const double latest = Clock::RealNow() + 10;
-    co_await Until([&] { return here.model.IsReceived(0) || Clock::RealNow() > latest; });
-    co_await RealSeconds(2.5);   // he sees what he gets
-    if (const Ref<WindowController> stairs = here.windows.TryGetOpenedWindow<DizerUzuzaProgressWindow>()) stairs->Hide();
+    here.model.isProgressWindowLocked = false;
+    co_await here.windows.ShowWindowCoroutine<DizerUzuzaProgressWindow>("tutor");
     co_return here.model.IsReceived(0) && co_await lesson->Step({.says = "HQ/TutorialMergeHQ2/Rez/Step3",
                                                                  .at = {{here.Part("coinsCounter")}},
                                                                  .tap = LessonTap::Anywhere,
@@ -231,7 +232,7 @@ void AtticLessons::OnWindowShown(const Window_Show& shown) {
 /// As long as he is up there.
 Task<> AtticLessons::Accompany() {
     isAccompanying = true;
-    const AtEnd gone([this] { isAccompanying = false; });
+    const AtEnd gone([this] { isAccompanying = attic.isProgressWindowLocked = false; });
     OrderedMap<std::string, int> tries;
     for (; windows.IsWindowOpened<DizerUzuzaMainWindow>(); co_await RealSeconds(0.5)) {
         const AtticInSight here;

@@ -27,7 +27,7 @@ private:
     void OnWindowShown(const Window_Show& shown);
     Task<> Accompany();
 
-    bool isAccompanying = false;
+    bool isAccompanying = false, isTeachingStart = false;
     Headquarters& house = Inject();
     DizerUzuzaModel& attic = Inject();
     WindowManager& windows = Inject();
