@@ -150,6 +150,7 @@ std::optional<OwedReward> Expedition::Owed() {
     if (!island || !IsTimeOver()) return {};
     island->story.TakeAllPoints();
     CashData reached = island->presents.AvailableRewards();
+    OnSumOwed(&reached);
     if (reached.IsEmpty()) return {};
     reached.CashId = "expedition_not_received";
     RewardDisplayingModel window{.CashData = reached, .AnalyticsSource = "expedition"};
@@ -168,6 +169,7 @@ void Expedition::TimeOver() {
 void Expedition::PayAll() {
     const ExpeditionEventData* ending = Find(Save().EventId);
     if (!ending || !Save().Current || Save().Current->EventId != ending->id) return;
+    OnPayOwed();
     const Owned<Island> last = island ? nullptr : Make<Island>(*this, *ending);
     Island& ended = last ? *last : *island;
     ended.story.TakeAllPoints();

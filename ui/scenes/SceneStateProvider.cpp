@@ -14,8 +14,9 @@ static constexpr struct {
     std::string_view name;
     SceneLifeType lifeType;
 } table[] = {
-    {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single}, {RestartSceneName, SceneLifeType::Single},
-    {HotelUISceneName, SceneLifeType::UI},     {"XmasHall", SceneLifeType::Single},          {"HalloweenHall", SceneLifeType::Single},
+    {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single},
+    {RestartSceneName, SceneLifeType::Single}, {HotelUISceneName, SceneLifeType::UI},
+    {"XmasHall", SceneLifeType::Single},       {"HalloweenHall", SceneLifeType::Single},
     {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
 };
 
