@@ -1,6 +1,5 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "core/sound/Sound.h"
-#include "engine/AtEnd.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -12,7 +11,6 @@
 #include "merge/MergeBoard.h"
 #include "merge/MergeWindows.h"
 #include "meta/lessons/Lesson.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -45,7 +43,7 @@ void DizerUzuzaMainWindow::OnCreate() {
 }
 
 void DizerUzuzaMainWindow::OnEnable() {
-    WindowController::OnEnable();
+    MergeWindow::OnEnable();
     Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(orders.OnUpdateStatus);
     Listen<&DizerUzuzaMainWindow::ShowChest>(model.OnDataUpdated);
 }
@@ -70,6 +68,17 @@ Task<> DizerUzuzaMainWindow::Welcome() {
     for (const char* step : {"HQ/TutorialMergeHQ1/Rez/Step2", "HQ/TutorialMergeHQ1/Rez/Step3", "HQ/TutorialMergeHQ1/Rez/Step4"})
         if (!co_await lesson.Step({.says = step, .tap = LessonTap::Anywhere, .window = Kind(), .isDark = false})) co_return;
     lesson.End();
+}
+
+Task<> DizerUzuzaMainWindow::HandOutPresents() {
+    for (std::size_t refused = 0;;) {
+        co_await Until([this, refused] {
+            return IsShown() && manager.CurrentWindow() == this && !boardView->IsDragging() && !flying.IsFlying() && !ScreenLock::IsAny() &&
+                   !model.isProgressWindowLocked && model.GetAllPendingRewards().size() > refused;
+        });
+        co_await manager.ShowWindowCoroutine<DizerUzuzaProgressWindow>("merge");
+        refused = model.GetAllPendingRewards().size();
+    }
 }
 
 // Guests
@@ -167,22 +176,10 @@ void DizerUzuzaMainWindow::ShowChest() {
     if (model.IsCyclicMilestoneRewardAvailable()) Tween::Punch(chestButton->node, 0.1f, 0.6f, 3).Play();
 }
 
-Task<> DizerUzuzaMainWindow::OpenChest() {
-    if (isOpeningChest) co_return;
-    if (!model.IsCyclicMilestoneRewardAvailable()) {
-        const bool isOpen = model.Score() >= model.TargetProgressScore();
-        toasts.Invoke(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", model.GetCurrentCyclicMilestone()->targetScore}});
-        co_return;
-    }
-    isOpeningChest = true;
-    const AtEnd opened([self = Ref<DizerUzuzaMainWindow>(this)] {
-        if (self) self->isOpeningChest = false;
-    });
-    const CashData reward = model.GetCurrentCyclicMilestone()->reward;
-    model.ReceiveCurrentCyclicMilestoneReward();
-    Sound::Play(AudioEvent::SwmClaimPrize);
-    GivingOutAwardsController& awards = Inject();
-    co_await awards.GivingOutAwardAsync({.CashData = reward, .TitleLocalizeKey = "Merge/Chest/Title"});
+void DizerUzuzaMainWindow::OpenChest() {
+    if (model.IsCyclicMilestoneRewardAvailable()) return OpenProgress();   // there it is handed out
+    const bool isOpen = model.Score() >= model.TargetProgressScore();
+    toasts.Invoke(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", model.GetCurrentCyclicMilestone()->targetScore}});
 }
 
 }

@@ -82,6 +82,10 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Frames(3);
     EXPECT_EQ(orders.TotalCompletedOrders(), 1);
     Shoot("attic-served");
+    Frames(5);   // he was given his first present, and the stairs have closed again
+    EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::HeadquartersCoin), 40);
+    Tap(view->PlaceOf(0));
+    Shoot("attic-dust");
     for (const char* button : {"storeButton", "progressButton", "infoButton"}) {
         if (std::string_view(button) == "infoButton") Tap(cupboard);
         EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;

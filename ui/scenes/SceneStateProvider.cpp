@@ -16,6 +16,7 @@ static constexpr struct {
     {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single}, {RestartSceneName, SceneLifeType::Single},
     {HotelUISceneName, SceneLifeType::UI},     {"XmasHall", SceneLifeType::Single},          {"HalloweenHall", SceneLifeType::Single},
     {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
+    {"RoomOne", SceneLifeType::Single},
 };
 
 static bool IsEventLobby(std::string_view scene) {
