@@ -178,14 +178,14 @@ void EventProgressbarButton::Open() { windows.ShowWindow<ExpeditionCompendiumWin
 void IslandHud::Describe(Fields& f) { f(FIELDS(fadeDuration, frame)); }
 
 void IslandHud::OnEnable() {
-    Listen<Window_Appear, &IslandHud::OnWindows>();
-    Listen<Window_Hide, &IslandHud::OnWindows>();
+    Listen<&IslandHud::OnWindowAppear>();
+    Listen<&IslandHud::OnWindowHide>();
     Listen<&IslandHud::OnFlagChanged>(expeditions.main.OnFlagChanged);
     Listen<&IslandHud::OnFlagChanged>(expeditions.temporary.OnFlagChanged);
     Listen<&IslandHud::Begin>(expeditions.main.OnIslandOpened);
     Listen<&IslandHud::Begin>(expeditions.temporary.OnIslandOpened);
     Begin();
-    OnWindows();
+    Refresh();
 }
 
 void IslandHud::OnStart() { Run(Tell()); }
@@ -216,11 +216,23 @@ void IslandHud::Bring(const std::string& flag, bool isFast) {
 
 void IslandHud::SetShown(bool shown) {
     isShown = shown;
-    OnWindows();
+    Refresh();
 }
 
-void IslandHud::OnWindows() {
-    const bool isVisible = isShown && !windows.IsWindowOpened<ExpeditionDialogsWindow>();
+void IslandHud::OnWindowAppear(const Window_Appear& appeared) {
+    if (!appeared.Window->Is<ExpeditionDialogsWindow>()) return;
+    doPeopleTalk = true;
+    Refresh();
+}
+
+void IslandHud::OnWindowHide(const Window_Hide& hidden) {
+    if (!hidden.Window->Is<ExpeditionDialogsWindow>()) return;
+    doPeopleTalk = false;
+    Refresh();
+}
+
+void IslandHud::Refresh() {
+    const bool isVisible = isShown && !doPeopleTalk;
     frame->isInteractable = isVisible;
     Tween::Fade(frame, isVisible ? 1 : 0, 0.2f).Play();
 }

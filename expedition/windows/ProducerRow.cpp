@@ -76,7 +76,7 @@ void ProducerRow::Refresh() {
         }
         if (grows) icon->SetSprite(IslandPictures::OfResource(grows->GenerationId));
     }
-    clock->SetActive(waiting > 0);
+    clock->SetActive(waiting > 0 && ready == 0);   // first he collects
     timer->Set(left);
     hurryButton->SetActive(price.has_value());
     hurryPrice->SetText(Format("{0}", price.value_or(0)));
