@@ -25,6 +25,9 @@ public:
     static std::string ItemOf(const std::string& resource);
     bool IsKeptHere(std::string_view id) const;
 
+    /// Energy, and what the island has.
+    bool IsKeptHere(std::string_view id) const;
+
     /// What is lacking of a price.
     CashData Missing(const CashData& price) const;
     /// What that costs in crystals. Nothing: it can't be bought; 0: nothing is lacking.
