@@ -83,9 +83,10 @@ void ExpeditionScriptPlayer::Play(const ExpeditionScript& script) {
 void ExpeditionScriptPlayer::OnTreeEnded() {
     const ExpeditionScript& ended = *std::exchange(playing, nullptr);
     const std::vector<TreeTask*> tasks = tree->Tasks();
-    wasCutOff = !island || (!tasks.empty() && tasks[0]->Status() == TaskStatus::Running);
+    const TaskStatus result = tasks.empty() ? TaskStatus::Failure : tasks[0]->Status();
+    wasCutOff = !island || result == TaskStatus::Running || result == TaskStatus::Inactive;
     if (!wasCutOff) {
-        const bool wasPlayed = tree->Status() == TaskStatus::Success;
+        const bool wasPlayed = result == TaskStatus::Success;
         if (!wasPlayed) Log::Warning("The script {0} could not go on", ended.id);
         SetDone(ended, wasPlayed);
         lesson->End();

@@ -2,7 +2,6 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
-#include "engine/task/Task.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "ui/lobby/ActivityBlocker.h"
 
@@ -12,40 +11,33 @@ static constexpr double longestSaveBlock = 5 * 60;   // real seconds
 
 static const Installer registrarInstaller("ExpeditionTutorialsRegistrar", [](Container& c) { c.Single<ExpeditionTutorialsRegistrar>(); });
 
-namespace {
-
-class ScriptSaveBlock : public Object {
-public:
-    explicit ScriptSaveBlock(const std::string& id) : lobby(id) {
-        saves.AddBlocker(this);
-        limit = GiveUp();
-    }
-    ~ScriptSaveBlock() override { Release(); }
-
-private:
-    Task<> GiveUp() {
-        co_await RealSeconds(longestSaveBlock);
-        Release();
-    }
-    void Release() {
-        if (std::exchange(isReleased, true)) return;
-        saves.RemoveBlocker(this);
-        StateChangedEvent::Fire();   // what has changed meanwhile is saved now
-    }
-
-    ActivityBlocker lobby;
-    StateSaveBlockHolder& saves = Inject();
-    Task<> limit;
-    bool isReleased = false;
-};
-
-}
+ExpeditionTutorialsRegistrar::ExpeditionTutorialsRegistrar() = default;
+ExpeditionTutorialsRegistrar::~ExpeditionTutorialsRegistrar() = default;
 
 void ExpeditionTutorialsRegistrar::RegisterActiveTutorial(const std::string& id, bool withSaveBlock) {
     const auto [added, isNew] = active.try_emplace(id);
-    if (isNew && withSaveBlock) added->second = Make<ScriptSaveBlock>(id);
+    if (!isNew || !withSaveBlock) return;
+    Blocks& blocks = added->second;
+    blocks.saving = Make<Object>();
+    blocks.lobby = std::make_unique<ActivityBlocker>(id);
+    saves.AddBlocker(blocks.saving.get());
+    EndLater(id, blocks.saving.get());
 }
 
-void ExpeditionTutorialsRegistrar::UnregisterActiveTutorial(const std::string& id) { active.erase(id); }
+Task<> ExpeditionTutorialsRegistrar::EndLater(std::string id, Ref<Object> saveBlock) {
+    co_await RealSeconds(longestSaveBlock);
+    if (!saveBlock) co_return;
+    active[id].saving = nullptr;
+    StateChangedEvent::Fire();
+}
+
+/// What has changed meanwhile is saved now.
+void ExpeditionTutorialsRegistrar::UnregisterActiveTutorial(const std::string& id) {
+    if (active.erase(id)) StateChangedEvent::Fire();
+}
+
+void ExpeditionTutorialsRegistrar::ForceUnregisterAllActiveTutorials() {
+    while (!active.empty()) UnregisterActiveTutorial(std::string(active.begin()->first));
+}
 
 }

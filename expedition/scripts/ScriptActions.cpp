@@ -172,9 +172,7 @@ ENUM(MapObjectsLockType, AllObjects, SingleObject);
 
 /// Which things can be tapped, until the script ends at the latest.
 class LockMapObjects : public ScriptTask {
-    void Describe(Fields& f) override {
-        f(FIELDS(LockType, IsLock, IgnoreSingleMapObjectKeys, IgnoreMultipleMapObjectKeys, LockObject));
-    }
+    void Describe(Fields& f) override { f(FIELDS(LockType, IsLock, IgnoreSingleMapObjectKeys, IgnoreMultipleMapObjectKeys, LockObject)); }
     TaskStatus OnUpdate() override {
         const IslandMap& map = OnIsland().map;
         if (LockType == MapObjectsLockType::SingleObject) {
@@ -291,8 +289,7 @@ const bool areActionsKnown =
     (TreeTasks::Add<PlayTutorScreen, CheckTutorScreenVisible, HideTutorScreen, TutorScreenLock, ShowArrow, AnimatedCameraFocus,
                     InstantCameraFocus, CharacterMoveToPoint, CharacterMoveToObject, WaitCharacterAnyAction, SelectMapObject,
                     WaitDestructionObject, LockMapObjects, SetFlagValue, SetParamsFlagValue, SetTutorCompleted, EndDialog,
-                    WaitQuestCompleted, WaitAnyActiveQuest, SetVisibleUI, SetLockAutoHideQuestTooltip,
-                    LockEnergyBarButton>(),
+                    WaitQuestCompleted, WaitAnyActiveQuest, SetVisibleUI, SetLockAutoHideQuestTooltip, LockEnergyBarButton>(),
      true);
 
 }

@@ -113,7 +113,9 @@ bool IsGone(const Island& island, const std::string& name) {
 /// All of them stand there, and can be tapped.
 struct CheckAvailableMapObjects : ScriptCondition {
     void Describe(Fields& f) override { f(FIELDS(Objects)); }
-    bool Holds() override { return !Objects.empty() && std::ranges::all_of(Objects, [this](const std::string& name) { return IsThere(name); }); }
+    bool Holds() override {
+        return !Objects.empty() && std::ranges::all_of(Objects, [this](const std::string& name) { return IsThere(name); });
+    }
     bool IsThere(const std::string& name) const {
         const Island& island = OnIsland();
         const Thing* thing = ScriptTarget(name).FindThing(island);

@@ -1,3 +1,4 @@
+#include "engine/ui/Button.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/scripts/ScriptTask.h"
 #include "expedition/windows/ExpeditionCompendiumWindow.h"
@@ -43,7 +44,8 @@ class CentredOnQuestCompendiumWindow : public ScriptTask {
         if (!window) return TaskStatus::Failure;
         const auto tasks = OnIsland().story.Tasks();
         for (const Ref<EventQuestInfo>& row : window->Quests()) {
-            const bool hasPoints = std::ranges::any_of(tasks, [&](const auto& each) { return each.task->Id == row->Id() && each.HasPoints(); });
+            const bool hasPoints =
+                std::ranges::any_of(tasks, [&](const auto& each) { return each.task->Id == row->Id() && each.HasPoints(); });
             if (!hasPoints || (!IsAnyFirstAvailableQuest && row->Id() != QuestId)) continue;
             *questView = row->node;
             *questCollectButton = row->CollectButton->node;

@@ -81,8 +81,10 @@ private:
 /// Somebody who does what he is shown, and else whatever comes to his mind.
 struct ScriptedPlayer {
     ScriptedPlayer(const std::string& saves, const ExpeditionListDataSet& list) : given(list), player(saves) {
-        Templates::Make("tutorial/TutorScreen", stage);
+        screen = Templates::Make("tutorial/TutorScreen", stage).Get<TutorScreen>();
         stage.box.flow = Flow::Stack;
+        player.game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 12});
+        player.Play(1.5);
         player.Pay({{ItemIds::ExpeditionEnergy, 500}});
         Enter();
     }
@@ -92,13 +94,17 @@ struct ScriptedPlayer {
         scene = &place.Add<PlainIsland>();
         scene->Open(player.Here());
         player.game.Get<IslandStage>().SetScene(&*scene);
+        Templates::Make("widgets/IslandHud", place);
         scripts = &place.Add<ExpeditionTutorialController>();
+        screen->node->BringToFront();
     }
     void Leave() { scene->node->Destroy(); }
 
     void Frame() {
-        player.Play(0.1);
-        Layout::Arrange(stage, {0, 0, 1920, 1080});
+        Background::WaitForAll();
+        Loop::Frame(0.25);
+        player.game.Get<GameState>().Update();
+        if (screen->IsShown() || windows.IsBusy()) Layout::Arrange(stage, {0, 0, 1920, 1080});
     }
     /// False: nobody has shown him anything.
     bool DoAsShown() {
@@ -108,11 +114,29 @@ struct ScriptedPlayer {
         }
         const Ref<WindowController> window = windows.CurrentWindow();
         if (!window) return false;
-        if (!window->IsShown()) return true;
+        if (!window->IsShown() || ++looks % 4 != 0) return true;
         for (const char* button : {"buttonNext", "payButton", "makeButton"})
             if (TapByName(*window->node, button)) return true;
         window->Hide();
         return true;
+    }
+    /// There is a lesson for this, too.
+    bool IsTired() {
+        Expedition& here = player.Main();
+        if (!here.GetFlag("ExpeditionCraft") || here.GetFlag("ExpeditionTutorialExitInLobby")) return false;
+        player.wallet.Debit({{ItemIds::ExpeditionEnergy, player.Count(ItemIds::ExpeditionEnergy)}}, {"test"});
+        return true;
+    }
+    /// Until this script runs. He does all that he is shown before.
+    void Until(const std::string& script) {
+        const auto& running = player.game.Get<ExpeditionTutorialsRegistrar>();
+        for (int i = 0; i < 400 && !running.ContainsActiveTutorial(script); ++i) {
+            Frame();
+            if (running.ContainsActiveTutorial(script)) return;
+            DoAsShown();
+            player.Listen();
+        }
+        ADD_FAILURE() << script << " hasn't come";
     }
     void DoAnything() {
         Island& island = player.Here();
@@ -131,27 +155,34 @@ struct ScriptedPlayer {
         scene->Use(next);
     }
     void Craft(const Thing& station) {
+        if (random.Int(0, 5) > 0) return;
         Island& island = player.Here();
         for (const CraftData* recipe : island.Recipes(station)) {
             player.Pay(player.game.Get<ExpeditionStock>().Missing(island.PriceOf(*recipe)));
             island.Start(station, *recipe);
         }
-        player.Pass(86400);
-        while (island.Take(station, 0)) {}
+        island.isHurryFree = true;
+        while (island.Hurry(station, 0) || island.Take(station, 0)) {}
+        island.isHurryFree = false;
     }
-    bool IsFree() const {
-        return !ScreenLock::IsAny() && scene->isInterfaceShown && scene->allowed.empty() && player.game.Get<ActivityBlockers>().ids.empty() &&
-               !player.game.Get<StateSaveBlockHolder>().IsLocked();
+    void ExpectAllIsFree() const {
+        EXPECT_FALSE(ScreenLock::IsAny());
+        EXPECT_FALSE(screen->IsShown());
+        EXPECT_TRUE(scene->isInterfaceShown);
+        EXPECT_TRUE(scene->allowed.empty());
+        EXPECT_EQ(player.game.Get<ActivityBlockers>().ids, std::vector<std::string>());
+        EXPECT_FALSE(player.game.Get<StateSaveBlockHolder>().IsLocked());
     }
 
     GivenData<ExpeditionListDataSet> given;
     mutable IslandPlayer player;
     Node& stage = player.game.Get<Scenes>().Stage();
     WindowManager& windows = player.game.Get<WindowManager>();
-    SceneSingleton<TutorScreen> screen;
+    Ref<TutorScreen> screen;
     Ref<PlainIsland> scene;
     Ref<ExpeditionTutorialController> scripts;
     Random random{1};
+    int looks = 0;
 };
 
 ExpeditionListDataSet Only(const std::string& file, const std::string& event) {
@@ -170,19 +201,45 @@ TEST(IslandScripts, AllPlayToTheirEnd) {
         ASSERT_TRUE(him.player.Main().TheIsland());
         const DataFile<ExpeditionScripts> scripts(file);
         ASSERT_TRUE(scripts);
-        const auto areAllPlayed = [&] {
-            return std::ranges::all_of(scripts->scripts, [&](const ExpeditionScript& each) { return him.player.Main().GetFlag(each.id); });
+        const auto isPlayed = [&](const ExpeditionScript& each) {
+            return him.player.Main().GetFlag(each.id) || each.id == "ExpeditionTutorialCompendium";   // there is a logbook instead
         };
-        for (int i = 0; i < 20000 && !areAllPlayed(); ++i) {
+        for (int i = 0; i < 3000 && !std::ranges::all_of(scripts->scripts, isPlayed); ++i) {
             him.Frame();
-            if (him.DoAsShown() || him.scene->IsBusy() || ScreenLock::IsAny()) continue;
+            if (him.DoAsShown() || him.scene->IsBusy() || ScreenLock::IsAny() || him.IsTired()) continue;
             him.player.Listen();
             him.DoAnything();
         }
-        for (const ExpeditionScript& each : scripts->scripts) EXPECT_TRUE(him.player.Main().GetFlag(each.id)) << each.id;
+        for (const ExpeditionScript& each : scripts->scripts) EXPECT_TRUE(isPlayed(each)) << each.id;
         for (int i = 0; i < 20; ++i) him.Frame();
-        EXPECT_TRUE(him.IsFree());
+        him.ExpectAllIsFree();
     }
+}
+
+TEST(IslandScripts, LeaveNothingLockedWhenTheyAreCutOffAndComeAgain) {
+    TemporaryFolder folder;
+    {
+        ScriptedPlayer him(folder / "", Only("RoomOne", "room_one"));
+        him.Until("ExpeditionDestructionObject");
+        EXPECT_TRUE(ScreenLock::IsAny());
+        EXPECT_TRUE(him.player.game.Get<StateSaveBlockHolder>().IsLocked());
+        him.Leave();
+        him.Frame();
+        him.Enter();
+        him.ExpectAllIsFree();
+        EXPECT_FALSE(him.player.Main().GetFlag("ExpeditionDestructionObject"));
+
+        him.Until("ExpeditionDestructionObject");
+        for (double end = Clock::RealNow() + 301; Clock::RealNow() < end;) him.Frame();
+        EXPECT_FALSE(him.player.game.Get<StateSaveBlockHolder>().IsLocked()) << "he has gone for lunch";
+        him.player.Work(2006);   // the bush that it is about
+        him.player.Play(1.5);
+    }
+    ScriptedPlayer him(folder / "", Only("RoomOne", "room_one"));
+    ASSERT_FALSE(him.player.Main().GetFlag("ExpeditionDestructionObject")) << "the game was killed";
+    him.Until("OpeningFirstZoneCutscene");
+    EXPECT_TRUE(him.player.Main().GetFlag("ExpeditionDestructionObject")) << "its bush is gone, and the story goes on";
+    EXPECT_TRUE(him.player.Main().GetFlag("EnergyBarActive")) << "what the others rely on";
 }
 
 }
