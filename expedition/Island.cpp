@@ -196,6 +196,15 @@ CashData Island::PriceOf(const Thing& thing) const {
     return PriceIn(wallet, asked, thing.kind->is == ThingType::bush && IsOnlyForEnergy(asked) ? multiplier : 1);
 }
 
+CashData Island::RewardOf(const Thing& thing) const {
+    const Deed deed = DeedFor(thing);
+    const GeneratorData* grows = deed == Deed::Collect || deed == Deed::Wait ? data.FindGenerator(thing.key) : nullptr;
+    if (grows) return RewardIn(data.Pool(grows->Resource));
+    const Exchanged& exchanged = ExchangedFor(*this, thing);
+    const int paid = TimesPaid(thing);
+    return RewardIn(exchanged, paid > 0 ? paid : thing.kind->is == ThingType::bush && IsOnlyForEnergy(exchanged) ? multiplier : 1);
+}
+
 bool Island::Pay(const Thing& thing) {
     const Deed deed = DeedFor(thing);
     if (deed != Deed::Work && deed != Deed::Upgrade) return false;

@@ -13,7 +13,8 @@
 #include "expedition/scene/IslandWalker.h"
 #include "state/wallet/WalletController.h"
 #include "ui/camera/BoundedCamera.h"
-#include "ui/scenes/BundleSceneManager.h"
+#include "ui/lobby/EventLobby.h"
+#include "ui/lobby/MainMenuController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -26,7 +27,7 @@ static constexpr float usualHeight = 770, nearestHeight = 450;   // half of what
 static constexpr std::size_t longestWalk = 7;                    // cells; from farther away she is there in a moment
 static constexpr float workTime = 0.9f;
 
-void IslandView::Describe(Fields& f) { f(FIELDS(camera, ground, things, clouds, character, interface, exitButton)); }
+void IslandView::Describe(Fields& f) { f(FIELDS(camera, ground, things, clouds, character, lobby, interface, exitButton)); }
 
 void IslandView::OnCreate() {
     CommonStarter::OnCreate();
@@ -57,7 +58,8 @@ void IslandView::OnEnable() {
 
 void IslandView::OnStart() {
     if (!island) return Leave();
-    Sound::PlayMusic(AudioEvent::Music_Menu);
+    lobby->Show(true);
+    Sound::PlayMusic(lobby->Music());
     LookAt(character->Place(), 0, usualHeight / 100);
 }
 
@@ -66,8 +68,8 @@ void IslandView::OnDisable() {
 }
 
 void IslandView::Leave() {
-    BundleSceneManager& hotels = Inject();
-    hotels.LoadCurrentHotel();
+    EventLobby& way = Inject();
+    way.ExitToCore();
 }
 
 void IslandView::Refresh() {

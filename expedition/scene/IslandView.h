@@ -10,6 +10,7 @@ class IslandClouds;
 class IslandGround;
 class IslandThings;
 class IslandWalker;
+class MainMenuController;
 class ResourceFlyingController;
 class WalletController;
 class WindowManager;
@@ -53,6 +54,7 @@ private:
     Ref<IslandThings> things;
     Ref<IslandClouds> clouds;
     Ref<IslandWalker> character;
+    Ref<MainMenuController> lobby;
     Ref<Node> interface;
     Ref<Button> exitButton;
 
