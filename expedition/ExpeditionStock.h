@@ -23,6 +23,7 @@ public:
     static constexpr const char* GivenBack = "given_back";
     /// Prices and rewards in the events' files have names of their own for what is kept elsewhere.
     static std::string ItemOf(const std::string& resource);
+    bool IsKeptHere(std::string_view id) const;
 
     /// What is lacking of a price.
     CashData Missing(const CashData& price) const;
@@ -33,7 +34,6 @@ public:
 
 private:
     Expedition* InPlay() const;
-    bool IsKeptHere(std::string_view id) const;
     int Count(std::string_view id) const;
     void Add(const std::string& id, int difference, const WalletFlowMessage& message);
 

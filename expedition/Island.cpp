@@ -121,6 +121,10 @@ std::string Island::Look(const Thing& thing) const {
     return step < int(thing.looks.size()) ? thing.looks[step] : "";
 }
 
+std::string Island::NextLook(const Thing& thing) const {
+    return thing.looks[std::min<std::size_t>(Step(thing) + 1, thing.looks.size() - 1)];
+}
+
 bool Island::IsFinished(const Thing& thing) const {
     if (thing.kind->is == ThingType::bush || thing.kind->is == ThingType::building) return Step(thing) >= thing.Steps();
     if (thing.kind->is == ThingType::generator) {
