@@ -1,14 +1,14 @@
 #pragma once
-#include "engine/object/Component.h"
 #include "expedition/IslandMap.h"
+#include "ui/widgets/PooledObjectsCollection.h"
 
 namespace velmora {
 
 class Button;
-class CashData;
 class Image;
 class Island;
 class Text;
+class UICashDataProvider;
 class WalletController;
 
 /// Hangs over a thing: what its next look costs and brings. It begins the work, or leads to what is lacking.
@@ -16,10 +16,8 @@ class TransitionButtonView : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(const Island& island, const Thing& shown);
-
-    Ref<Button> button, findButton;
     CallbackList<std::uint64_t> OnPay;
-    CallbackList<std::string> OnFind;
+    CallbackList<std::string> OnFind;   // a resource
 
 protected:
     void OnCreate() override;
@@ -29,11 +27,13 @@ private:
     void FindCLick() { OnFind(missing); }
 
     std::uint64_t thing = 0;
-    std::string missing;   // a resource of the price
-    Ref<Node> rewards;
-    Ref<Text> price, basePrice;
+    std::string missing;
+    Ref<Button> button, findButton;
+    Ref<Text> price, basePrice;   // one item of the price; what the energy would cost without a discount
     Ref<Image> reward;
-    std::vector<Ref<Node>> shownItems;   // copies of price and reward
+    PooledObjectsCollection<Text> prices;
+    PooledObjectsCollection<Image> rewards;
+    UICashDataProvider& visuals = Inject();
     WalletController& wallet = Inject();
 };
 
