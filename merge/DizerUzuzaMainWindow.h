@@ -19,14 +19,9 @@ public:
 protected:
     void OnEnable() override;
     void OnCreate() override;
-    void OnStartShowWindow() override {
-        Run(Welcome());
-        Run(HandOutPresents());
-    }
+    void OnStartShowWindow() override { Run(HandOutPresents()); }
 
 private:
-    /// The first time the bellboy tells what it is about, and brings the first ingredients.
-    Task<> Welcome();
     /// What he has earned he gets without asking, as soon as nothing else moves.
     Task<> HandOutPresents();
     void ShowCustomers(bool areNew);
@@ -57,5 +52,4 @@ private:
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
 };
-
 }

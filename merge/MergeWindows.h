@@ -183,5 +183,4 @@ private:
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
 };
-
 }
