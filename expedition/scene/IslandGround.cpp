@@ -111,12 +111,12 @@ void IslandGround::Click() {
 
 void IslandGround::OnDraw(Canvas& canvas) {
     const double now = Clock::RealNow();
-    const float breath =
-        0.75f + 0.25f * std::sin(float(std::fmod(now, foamBreath) / foamBreath) * 2 * std::numbers::pi_v<float>);
+    const float breath = 0.75f + 0.25f * std::sin(float(std::fmod(now, foamBreath) / foamBreath) * 2 * std::numbers::pi_v<float>);
     for (const Vec2 wave : waves) {
         const float age = float(std::fmod(now / 7 + wave.x * 0.013, 1));   // it comes, drifts a little and goes
         const auto alpha = std::uint8_t(255 * std::min(1.f, std::sin(age * std::numbers::pi_v<float>) * 1.6f));
-        canvas.Sprite({node->rect.x + wave.x + age * 40, node->rect.y + wave.y, 120, 40}, "pictures/island/ground/wave", {255, 255, 255, alpha});
+        canvas.Sprite({node->rect.x + wave.x + age * 40, node->rect.y + wave.y, 120, 40}, "pictures/island/ground/wave",
+                      {255, 255, 255, alpha});
     }
     const Color foam{255, 255, 255, std::uint8_t(255 * breath)};
     for (const Piece& piece : pieces) {

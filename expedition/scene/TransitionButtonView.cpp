@@ -37,7 +37,8 @@ void TransitionButtonView::Show(const Island& island, const Thing& shown) {
     findButton->SetActive(!missing.empty());
 
     const ObjectsTransitionData* next = island.data.FindTransition(island.Look(shown));
-    const int energy = asked.GetItemAmount(ItemIds::ExpeditionEnergy), plain = next ? -next->prices.Get("energy") * island.TimesFor(shown) : 0;
+    const int energy = asked.GetItemAmount(ItemIds::ExpeditionEnergy),
+              plain = next ? -next->prices.Get("energy") * island.TimesFor(shown) : 0;
     basePrice->SetActive(energy > 0 && plain > energy);
     basePrice->SetText(Format("({0})", plain));
 
