@@ -20,14 +20,9 @@ public:
 protected:
     void OnEnable() override;
     void OnCreate() override;
-    void OnStartShowWindow() override {
-        Run(Welcome());
-        Run(HandOutPresents());
-    }
+    void OnStartShowWindow() override { Run(HandOutPresents()); }
 
 private:
-    /// The first time the bellboy tells what it is about, and brings the first ingredients.
-    Task<> Welcome();
     /// What he has earned he gets without asking, as soon as nothing else moves.
     Task<> HandOutPresents();
     void ShowCustomers(bool areNew);
@@ -59,5 +54,4 @@ private:
     WindowManager& manager = Inject();
     DizerUzuzaCyclicOfferController& offer = Inject();
 };
-
 }

@@ -21,7 +21,7 @@ struct AtticWindow : StartedGame {
         game.Get<DizerUzuzaModel>().Start();
         game.Get<WalletController>().Payroll({{ItemIds::HeadquartersMergeEnergy, 30}}, {"test"});
         CloseCalendar();
-        game.Get<DizerUzuzaModel>().CompleteTutor("HQ_MergeTutor");
+        for (const char* lesson : {"HQ_MergeTutor", "HQ_MergeProgressTutor"}) game.Get<DizerUzuzaModel>().CompleteTutor(lesson);
         windows.ShowWindow<DizerUzuzaMainWindow>("test");
         Frames(1);
         view = windows.CurrentWindow<DizerUzuzaMainWindow>()->node->Find<BoardViewController>();

@@ -32,7 +32,8 @@ static const WindowClass<DizerUzuzaChipInfoWindow> chipInfoWindow;
 static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWindow;
 static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
 static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
-template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot, DizerUzuzaIngredientsBalanceWidget>;
+template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot,
+                           DizerUzuzaIngredientsBalanceWidget>;
 
 static constexpr double secondsToRead = 0.33;   // between two purchases
 
@@ -366,5 +367,4 @@ void DizerUzuzaIngredientsBalanceWidget::OpenIncome() { windows.ShowWindow<Dizer
 void DizerUzuzaIngredientsBalanceWidget::ShowWhetherEmpty() {
     noIngredientsNotification->SetActive(wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) < 1);
 }
-
 }

@@ -180,5 +180,4 @@ private:
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
 };
-
 }

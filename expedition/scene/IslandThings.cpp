@@ -1,0 +1,88 @@
+#include "expedition/scene/IslandThings.h"
+#include "engine/Format.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/PointerTarget.h"
+#include "expedition/Island.h"
+#include "expedition/scene/IslandPlaces.h"
+#include "expedition/scene/IslandScene.h"
+#include <algorithm>
+
+namespace velmora {
+
+template struct Components<IslandThings>;
+
+namespace {
+
+constexpr float belowAll = -100000;   // what is flat is drawn before everything that stands
+
+/// A tap on a thing uses it.
+class IslandThing : public Component, public PointerTarget {
+public:
+    std::uint64_t id = 0;
+
+private:
+    void Click() override {
+        IslandScene& scene = *node->FindAbove<IslandScene>();
+        scene.Use(*scene.TheIsland().map.Find(id));
+    }
+};
+
+}
+
+void IslandThings::Describe(Fields&) {}
+
+std::string IslandThings::PictureOf(const Thing& thing, const std::string& look) {
+    static std::map<std::string, std::vector<std::string>> known;
+    std::vector<std::string>& pictures = known[look];
+    if (pictures.empty())
+        for (const char* other : {"", "-b", "-c"})
+            if (const std::string picture = "pictures/island/" + look + other; HasFile(Folders::AssetFile(picture + ".json")))
+                pictures.push_back(picture);
+    return pictures.empty() ? "" : pictures[(thing.id * 7 + thing.id / 100) % pictures.size()];
+}
+
+void IslandThings::Show(const Island& island) {
+    for (const auto& [id, old] : std::exchange(nodes, {}))
+        if (old) old->Destroy();
+    std::vector<const Thing*> all;
+    for (const Thing& thing : island.map.Things()) all.push_back(&thing);
+    std::ranges::stable_sort(all, {}, [](const Thing* thing) { return IslandPlaces::FootOf(*thing).y + thing->kind->flat * belowAll; });
+    for (const Thing* thing : all) {
+        Node& made = node->AddChild(Format("{0}_{1}", thing->key, thing->id));
+        made.SetActive(false);
+        made.box.isFloating = true;
+        if (thing->kind->is != ThingType::scenery) made.Add<IslandThing>().id = thing->id;
+        nodes[thing->id] = &made;
+    }
+    Refresh(island);
+}
+
+void IslandThings::Refresh(const Island& island) {
+    for (const Thing& thing : island.map.Things()) {
+        const Ref<Node>& there = nodes[thing.id];
+        if (!there) continue;
+        const std::string look = island.Look(thing);
+        const bool isSeen = !look.empty() && island.Status(thing.zone) != MapObjectStatusEnum::Locked;
+        if (isSeen) SetLook(*there, thing, look);
+        there->SetActive(isSeen);
+    }
+}
+
+void IslandThings::SetLook(Node& shown, const Thing& thing, const std::string& look) {
+    const std::string picture = PictureOf(thing, look);
+    if (shown.box.sprite == picture) return;
+    const Rect place = IslandPlaces::PictureOf(thing, picture);
+    shown.box.sprite = picture;
+    shown.box.size = {place.w, place.h};
+    shown.box.shift = {place.x, place.y};
+    shown.box.order = IslandPlaces::FootOf(thing).y + thing.kind->flat * belowAll;
+}
+
+Ref<Node> IslandThings::NodeOf(const Thing& thing) const {
+    const auto found = nodes.find(thing.id);
+    return found != nodes.end() && found->second && found->second->IsActiveSelf() ? found->second : Ref<Node>();
+}
+
+}

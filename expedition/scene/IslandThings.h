@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "expedition/IslandMap.h"
+
+namespace velmora {
+
+class Island;
+
+/// The things of the island as nodes, called by their key and place: "bush_2006". People who walk among them are children, too.
+class IslandThings : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(const Island& island);
+    /// The looks that things have now.
+    void Refresh(const Island& island);
+    Ref<Node> NodeOf(const Thing& thing) const;
+    /// The picture of one of its looks: some kinds have several, which differ from place to place.
+    static std::string PictureOf(const Thing& thing, const std::string& look);
+
+private:
+    void SetLook(Node& node, const Thing& thing, const std::string& look);
+
+    std::map<std::uint64_t, Ref<Node>> nodes;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/draw/Geometry.h"
+#include "engine/object/Component.h"
+#include "engine/task/Task.h"
+
+namespace velmora {
+
+class Animator;
+class Person;
+
+/// Somebody who walks over the island. What is nearer to us is drawn above him.
+class IslandWalker : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    Vec2 Place() const { return place; }
+    void PlaceAt(Vec2 spot);
+    /// Along these, one after another.
+    Task<> Walk(std::vector<Vec2> way);
+    /// Appears there instead of walking all the way.
+    Task<> Jump(Vec2 spot);
+    void Face(Vec2 spot);
+
+    /// Swings the tool for so long; "Pull" and its like need only hands.
+    Task<> Work(std::string deed, float seconds);
+    Ref<Person> person;
+
+private:
+    Ref<velmora::Animator> Animator() const;
+
+    Ref<Node> body, grip, tool;   // what turns, the hand, and what is in it
+    float moveSpeed = 300;
+    Vec2 place;
+};
+
+}
