@@ -23,7 +23,6 @@ public:
     static constexpr const char* GivenBack = "given_back";
     /// Prices and rewards in the events' files have names of their own for what is kept elsewhere.
     static std::string ItemOf(const std::string& resource);
-    bool IsKeptHere(std::string_view id) const;
 
     /// Energy, and what the island has.
     bool IsKeptHere(std::string_view id) const;
