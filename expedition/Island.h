@@ -64,6 +64,8 @@ public:
     bool IsFinished(const Thing& thing) const;
     Deed DeedFor(const Thing& thing) const;
     CashData PriceOf(const Thing& thing) const;   // of its next look. Empty: it is paid, or free
+    int TimesFor(const Thing& thing) const;        // at the multiplier that counts for it
+    CashData RewardOf(const Thing& thing) const;   // what comes out of that, or of collecting, as it was paid
     bool Pay(const Thing& thing);
     bool Change(const Thing& thing);   // false, and nothing has happened: it isn't paid
     void CallOff(const Thing& thing);

@@ -74,7 +74,9 @@ void ProducerRow::Refresh() {
             left = island->UntilReady(*thing);
             price = island->HurryPrice(*thing);
         }
-        if (grows) icon->SetSprite(IslandPictures::OfResource(grows->GenerationId));
+        if (grows)
+            for (const auto& [resource, amount] : island->data.Pool(grows->Resource))
+                if (amount > 0) icon->SetSprite(IslandPictures::OfResource(ExpeditionStock::ItemOf(resource)));
     }
     clock->SetActive(waiting > 0 && ready == 0);   // first he collects
     timer->Set(left);
