@@ -13,13 +13,13 @@
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "expedition/scene/IslandScene.h"
 #include "expedition/windows/ExpeditionCompendiumWindow.h"
 #include "expedition/windows/ExpeditionDialogsWindow.h"
 #include "expedition/windows/ExpeditionInventoryWindow.h"
 #include "expedition/windows/ExpeditionShopWindow.h"
 #include "ui/lobby/ActivityBlocker.h"
-#include "ui/lobby/EventLobby.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -152,7 +152,7 @@ void ExitButton::OnEnable() { Listen<&ExitButton::Leave>(button->OnClick); }
 bool ExitButton::Takes(std::string_view itemId) const { return itemId != ItemIds::ExpeditionBattlePassToken; }
 Vec2 ExitButton::Position() const { return Layout::OnScreen(*button->node).Centre(); }
 void ExitButton::Release(int) { Tween::Punch(button->node, 0.15f, 0.3f, 2).Play(); }
-void ExitButton::Leave() { lobby.ExitToCore(); }
+void ExitButton::Leave() { way.GoHome(); }
 
 // The tasks
 

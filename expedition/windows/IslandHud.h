@@ -6,10 +6,10 @@
 namespace velmora {
 
 struct ActivityBlockers;
-class EventLobby;
 class Expeditions;
 class ExpeditionEnergy;
 class ExpeditionExternalAdController;
+class ExpeditionReturnHotelCommand;
 class ExpeditionStock;
 class Island;
 class IslandStage;
@@ -117,7 +117,7 @@ protected:
 private:
     void Leave();
     Ref<Button> button;
-    EventLobby& lobby = Inject();
+    ExpeditionReturnHotelCommand& way = Inject();
 };
 
 /// To the tasks of the expedition. It nods while points wait there.

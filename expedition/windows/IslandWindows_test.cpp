@@ -35,6 +35,7 @@ template <class T, void (*give)(T&, Island&)> struct IslandSample : AnyWindowSam
                 island.SetLook(thing, thing.Steps());
             }
         if (wallet.GetItemCount("stick") == 0) wallet.Payroll({{"stick", 30}, {"stone", 9}, {"grass", 99}, {"passion_fruit", 9}}, {"test"});
+        island.Saved().battlePass.OrNew().isActive = false;
         give(*window, island);
     }
 };
@@ -112,6 +113,7 @@ TEST_F(IslandGuest, HearsPeopleOutAndTakesWhatTasksBring) {
     Frames(0.5);
     Shoot("quests");
 
+    Here().Saved().battlePass.OrNew().isActive = false;   // on an island without a logbook
     Pay({{"stick", 10}, {"stone", 15}, {"grass", 20}});
     Open<ExpeditionCompendiumWindow>();
     Shoot("tasks");
