@@ -145,7 +145,7 @@ class SelectMapObject : public ScriptTask {
     void Describe(Fields& f) override { f(FIELDS(TutorObject)); }
     TaskStatus OnUpdate() override {
         const Thing* thing = TutorObject.FindThing(OnIsland());
-        if (thing && Scene()) Scene()->Use(*thing);
+        if (thing && Scene()) Scene()->Select(*thing);
         return TaskStatus::Success;
     }
     ScriptTarget TutorObject;

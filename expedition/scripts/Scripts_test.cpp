@@ -43,6 +43,7 @@ public:
         OnTapped(&thing);
         working = Work(thing.id);
     }
+    void Select(const Thing&) override {}
     void Allow(std::vector<const Thing*> only) override { allowed = std::move(only); }
     void SetInterfaceShown(bool shown) override { isInterfaceShown = shown; }
 
