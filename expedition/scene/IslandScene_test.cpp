@@ -3,6 +3,7 @@
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
+#include "expedition/scripts/ExpeditionScripts.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -20,6 +21,7 @@ struct IslandVisit : StartedGame {
         Frames(3);
     }
     void Enter() {
+        ExpeditionScripts::SetAllPlayed(game.Get<Expeditions>().main);
         LoadScene("RoomOne");
         Frames(1);
         game.Get<WindowManager>().HideAllWindows();

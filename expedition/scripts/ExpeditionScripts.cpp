@@ -20,6 +20,11 @@ void ExpeditionScript::Describe(Fields& f) {
     tree.Check();
 }
 
+void ExpeditionScripts::SetAllPlayed(Expedition& expedition) {
+    const DataFile<ExpeditionScripts> known(expedition.SkinId());
+    for (const ExpeditionScript& script : known->scripts) expedition.SetFlag(script.id);
+}
+
 void ExpeditionScriptPlayer::OnCreate() {
     tree = &node->Add<BehaviorTree>();
     Listen<&ExpeditionScriptPlayer::OnTreeEnded>(tree->OnTreeEnded);

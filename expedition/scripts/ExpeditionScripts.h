@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class Expedition;
 class ExpeditionTutorialsRegistrar;
 class Expeditions;
 class Island;
@@ -25,6 +26,8 @@ struct ExpeditionScripts {
     static constexpr std::string_view folder = "islands/scripts";
     std::vector<ExpeditionScript> scripts;
     void Describe(Fields& f) { f(FIELDS(scripts)); }
+    /// For tests and testers: the player knows them all.
+    static void SetAllPlayed(Expedition& expedition);
 };
 
 /// Plays them in the scene in which it stands. While one runs the player can do only what it asks for, but in its waits for him all is

@@ -1,5 +1,6 @@
 #include "core/SceneSingleton.h"
 #include "engine/Random.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
@@ -13,6 +14,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "shop/TestShop.h"
 #include "state/files/StateSaveBlockHolder.h"
+#include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 
@@ -241,6 +243,47 @@ TEST(IslandScripts, LeaveNothingLockedWhenTheyAreCutOffAndComeAgain) {
     him.Until("OpeningFirstZoneCutscene");
     EXPECT_TRUE(him.player.Main().GetFlag("ExpeditionDestructionObject")) << "its bush is gone, and the story goes on";
     EXPECT_TRUE(him.player.Main().GetFlag("EnergyBarActive")) << "what the others rely on";
+}
+
+namespace {
+
+/// A new player on the real island. With SHOTS=FOLDER a picture of each step stays there.
+struct FirstVisit : StartedGame {
+    FirstVisit() {
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+        CloseCalendar();
+        Frames(3);
+        LoadScene("RoomOne");
+    }
+    void Shoot() {
+        if (const char* folder = std::getenv("SHOTS"))
+            picture.SaveScreenshot(scenes.Stage(), Format("{0}/visit-{1}.png", folder, 100 + shots++));
+    }
+    /// He does what he is shown, until this script is over.
+    void PlayTo(const std::string& script) {
+        for (int i = 0; i < 200 && !Here().GetFlag(script); ++i) {
+            Frames(0.5);
+            const bool isShown = screen && screen->IsShown();
+            if (isShown || windows.CurrentWindow()) Shoot();
+            if (isShown && !TapByName(scenes.Stage(), "hole")) screen->Click();
+            else if (!isShown && windows.CurrentWindow()) TapByName(scenes.Stage(), "buttonNext");
+        }
+        EXPECT_TRUE(Here().GetFlag(script));
+    }
+    Expedition& Here() { return game.Get<Expeditions>().main; }
+
+    WindowManager& windows = game.Get<WindowManager>();
+    SceneSingleton<TutorScreen> screen;
+    Screen picture{false, 1280, 720};
+    int shots = 0;
+};
+
+}
+
+TEST_F(FirstVisit, BeginsWithABush) {
+    PlayTo("ExpeditionDestructionObject");
+    EXPECT_TRUE(Here().TheIsland()->IsRegionOpen("region_01"));
+    if (std::getenv("SHOTS")) PlayTo("ExpeditionCraft");
 }
 
 }
