@@ -44,7 +44,8 @@ const IslandSample<ExpeditionCraftWindow,
                    [](ExpeditionCraftWindow& window, Island& island) { window.Setup(island.map.Named("workbench")[0]->id); }>
     craft;
 const IslandSample<ExpeditionUpgradeWindow,
-                   [](ExpeditionUpgradeWindow& window, Island& island) { window.Setup(island.map.Named("bridge")[0]->id); }>
+                   [](ExpeditionUpgradeWindow& window, Island& island) { island.CallOff(*island.map.Named("bridge")[0]);
+    window.Setup(island.map.Named("bridge")[0]->id); }>
     upgrade;
 const IslandSample<ExpeditionDialogsWindow,
                    [](ExpeditionDialogsWindow& window, Island& island) { window.Setup(island.data.dialogDates[0]); }>
