@@ -53,7 +53,9 @@ struct IslandGuest : StartedGame {
     }
     void Tap(std::string_view name) { EXPECT_TRUE(TapByName(scenes.Stage(), name)) << name; }
     void Shoot(const std::string& name) {
-        if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+        const char* folder = std::getenv("SHOTS");
+        for (int time = 0; folder && time < 2; ++time)   // what has just grown is sharp the second time
+            screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
     }
 
     WalletController& wallet = game.Get<WalletController>();
