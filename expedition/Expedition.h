@@ -43,6 +43,9 @@ public:
 
     /// What the player has reached and not taken, once the time is over.
     std::optional<OwedReward> Owed();
+    /// Whoever keeps more of it adds that to the sum, and credits it when all is paid.
+    CallbackList<CashData*> OnSumOwed;
+    CallbackList<> OnPayOwed;
 
     std::string_view FeatureName() const override { return featureName; }
 

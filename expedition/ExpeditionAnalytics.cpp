@@ -43,7 +43,7 @@ private:
     void OnStarted() { analytics.SendEvent("event_start", {{"id", expedition.EventId()}, {"type", "expedition"}}); }
     void OnEnd() {
         const Ref<Island> island = expedition.TheIsland();
-        if (!island) return;
+        if (!island || island->Saved().battlePass) return;   // the logbook tells it
         const int reached = island->presents.CompletedMilestoneIndex() + 1;
         analytics.SendEvent("event_end", {{"id", expedition.EventId()},
                                           {"type", "expedition"},

@@ -24,6 +24,11 @@ int StoryTrigger::Target() const {
     }
 }
 
+bool StoryTrigger::IsCounted() const {
+    return (Type == StoryTriggerType::ResourceReceivedTrigger && !Values.IsTotalReceived) ||
+           Type == StoryTriggerType::AmountResourceInWalletTrigger || Type == StoryTriggerType::WindowOpenTrigger;
+}
+
 bool StoryTrigger::IsSame(const StoryTrigger& other) const {
     return Type == other.Type && Values.Tag == other.Values.Tag && Values.Key == other.Values.Key &&
            Values.LocationResource.id == other.Values.LocationResource.id && Values.Window_ == other.Values.Window_ &&

@@ -24,6 +24,9 @@ public:
     /// Prices and rewards in the events' files have names of their own for what is kept elsewhere.
     static std::string ItemOf(const std::string& resource);
 
+    /// Energy, and what the island has.
+    bool IsKeptHere(std::string_view id) const;
+
     /// What is lacking of a price.
     CashData Missing(const CashData& price) const;
     /// What that costs in crystals. Nothing: it can't be bought; 0: nothing is lacking.
@@ -33,7 +36,6 @@ public:
 
 private:
     Expedition* InPlay() const;
-    bool IsKeptHere(std::string_view id) const;
     int Count(std::string_view id) const;
     void Add(const std::string& id, int difference, const WalletFlowMessage& message);
 

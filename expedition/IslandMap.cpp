@@ -94,6 +94,12 @@ void IslandMap::Check() const {
     if (Named(end).empty()) throw std::runtime_error("the island has no end");
 }
 
+Cell IslandMap::Size() const {
+    std::size_t widest = 0;
+    for (const std::string& row : ground) widest = std::max(widest, row.size());
+    return {int(widest), int(ground.size())};
+}
+
 char IslandMap::ZoneAt(Cell cell) const {
     if (cell.y < 0 || cell.y >= int(ground.size()) || cell.x < 0 || cell.x >= int(ground[cell.y].size())) return ' ';
     return ground[cell.y][cell.x];

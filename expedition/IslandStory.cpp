@@ -16,6 +16,8 @@ template <class Rows> static const typename Rows::value_type* WithId(const Rows&
     return found == rows.end() ? nullptr : &*found;
 }
 
+IslandStory::IslandStory(Island& island) : island(island) { tasks.Join(island); }
+
 // What triggers say
 
 std::vector<const Thing*> IslandStory::Meant(const StoryTrigger& trigger) const {
@@ -27,14 +29,8 @@ std::vector<const Thing*> IslandStory::Meant(const StoryTrigger& trigger) const 
     return meant;
 }
 
-/// What comes in is counted as it comes, what stands on the island as it is now.
-static bool IsCounted(const StoryTrigger& trigger) {
-    return (trigger.Type == ResourceReceivedTrigger && !trigger.Values.IsTotalReceived) || trigger.Type == AmountResourceInWalletTrigger ||
-           trigger.Type == WindowOpenTrigger;
-}
-
 int IslandStory::CountOf(const StoryTrigger& trigger, int counted) const {
-    if (IsCounted(trigger)) return counted;
+    if (trigger.IsCounted()) return counted;
     switch (trigger.Type) {
         case ObjectIdRevealTrigger:
         case ObjectTagRevealTrigger:
@@ -63,6 +59,13 @@ StoryProgress IslandStory::Progress(const StoryTrigger& trigger, int counted) co
             default: break;
         }
     return {&trigger, std::min(now, target), target, isFull};
+}
+
+std::pair<int, int> IslandStory::Shown(const StoryProgress& progress) const {
+    const std::vector<const Thing*> meant =
+        progress.trigger->Type == ObjectKeyActionTrigger ? Meant(*progress.trigger) : std::vector<const Thing*>();
+    if (meant.size() != 1 || meant[0]->kind->is != ThingType::building) return {progress.now, progress.target};
+    return {island.Step(*meant[0]), meant[0]->Steps()};
 }
 
 bool IslandStory::Holds(const StoryTrigger& trigger) const {
@@ -97,23 +100,18 @@ int IslandStory::TotalFound(const std::string& resource) const {
     return row ? row->amount : 0;
 }
 
-template <class AmountFor> void IslandStory::CountOn(AmountFor amountFor) {
+void IslandStory::CountOn(const std::function<int(const StoryTrigger&)>& amountFor) {
     for (auto& saved : island.Saved().quests.OrNew().items) {
         const IslandQuest* quest = WithId(island.data.expeditionQuestDates, saved.id);
         for (std::size_t i = 0; quest && i < quest->ScoreTriggers.size(); ++i) {
-            const int amount = IsCounted(quest->ScoreTriggers[i]) ? amountFor(quest->ScoreTriggers[i]) : 0;
+            const int amount = quest->ScoreTriggers[i].IsCounted() ? amountFor(quest->ScoreTriggers[i]) : 0;
             if (amount <= 0) continue;
             while (saved.progress.size() <= i) saved.progress.Add();
             saved.progress[i].progress += amount;
         }
     }
-    for (const IslandTask& task : island.data.eventQuestDates) {
-        auto& rows = island.Saved().eventQuest.OrNew().items;
-        const auto* row = FindRow(rows, task.Id);
-        const std::size_t step = row ? row->currentStepIndex : 0;
-        if (step >= task.Steps.size() || !IsCounted(task.Steps[step].Trigger)) continue;
-        if (const int amount = amountFor(task.Steps[step].Trigger); amount > 0) RowOf(rows, task.Id).currentStepProgress += amount;
-    }
+    for (const Ref<IslandTasks>& list : lists)
+        if (list) list->Count(amountFor);
 }
 
 void IslandStory::Found(const std::string& item, int amount) {
@@ -203,15 +201,28 @@ bool IslandStory::Follow() {
             Complete(*running.quest);
             hasHappened = true;
         }
-    for (const Task& each : Tasks()) {
-        if (!each.step || !each.step->isFull) continue;
-        auto& saved = RowOf(island.Saved().eventQuest.OrNew().items, each.task->Id);
-        const std::vector<IslandTask::Step>& steps = each.task->Steps;
-        const std::size_t next = ++saved.currentStepIndex;
-        if (next >= steps.size() || !steps[next].Trigger.IsSame(steps[next - 1].Trigger)) saved.currentStepProgress = 0;
-        hasHappened = true;
-    }
+    for (const Ref<IslandTasks>& list : lists) hasHappened |= list && list->Follow();
     return hasHappened;
+}
+
+void IslandStory::DebugBegin(const IslandQuest& quest) {
+    if (!IsQuestStarted(quest.Id)) Begin(quest);
+    island.Follow();
+}
+
+void IslandStory::DebugComplete(const IslandQuest& quest) {
+    if (IsQuestStarted(quest.Id) && !IsQuestCompleted(quest.Id)) Complete(quest);
+    island.Follow();
+}
+
+void IslandStory::DebugForget(const IslandQuest& quest) {
+    island.Saved().quests.OrNew().completed.RemoveAll([&](std::uint64_t id) { return id == quest.Id; });
+    island.Follow();
+}
+
+void IslandStory::DebugForget(const IslandDialog& dialog) {
+    island.Saved().dialogs.OrNew().completed.RemoveAll([&](std::uint64_t id) { return id == dialog.Id; });
+    island.Follow();
 }
 
 // Dialogs
@@ -233,30 +244,18 @@ void IslandStory::EndDialog(std::uint64_t id) {
 
 // Tasks
 
-std::vector<IslandStory::Task> IslandStory::Tasks() const {
-    std::vector<Task> all;
-    for (const IslandTask& task : island.data.eventQuestDates) {
-        const auto* saved = FindRow(island.Saved().eventQuest.OrNew().items, task.Id);
-        Task& each = all.emplace_back(&task);
-        if (saved) each.done = saved->currentStepIndex, each.taken = saved->receivedRewardCount;
-        if (each.done < int(task.Steps.size())) each.step = Progress(task.Steps[each.done].Trigger, saved ? saved->currentStepProgress : 0);
-    }
+/// None where a logbook has tasks for the island.
+std::vector<const IslandTask*> OwnIslandTasks::Tasks() const {
+    std::vector<const IslandTask*> all;
+    if (const auto& logbook = island.Saved().battlePass; logbook && logbook->isActive) return all;
+    for (const IslandTask& task : island.data.eventQuestDates) all.push_back(&task);
     return all;
 }
 
-int IslandStory::TakePoints(std::uint64_t id) {
-    const IslandTask* task = WithId(island.data.eventQuestDates, id);
-    const auto* saved = FindRow(island.Saved().eventQuest.OrNew().items, id);
-    if (!task || !saved || saved->receivedRewardCount >= std::min<int>(saved->currentStepIndex, int(task->Steps.size()))) return 0;
-    const int points = task->Steps[RowOf(island.Saved().eventQuest->items, id).receivedRewardCount++].Reward;
+List<IslandTasks::Row>& OwnIslandTasks::Saved() const { return island.Saved().eventQuest.OrNew().items; }
+
+void OwnIslandTasks::Credit(const IslandTask& task, int points) {
     island.presents.AddEventPoints(points);
-    OnPointsTaken(task, points);
-    return points;
+    island.story.OnPointsTaken(&task, points);
 }
-
-void IslandStory::TakeAllPoints() {
-    for (const Task& each : Tasks())
-        for (int step = each.taken; step < each.done; ++step) TakePoints(each.task->Id);
-}
-
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/object/Callbacks.h"
 #include "engine/object/Inject.h"
-#include "expedition/StoryData.h"
-#include <optional>
+#include "expedition/IslandTasks.h"
 
 namespace velmora {
 
@@ -10,17 +9,22 @@ class Island;
 class WalletController;
 struct Thing;
 
-/// How far a counter is.
-struct StoryProgress {
-    const StoryTrigger* trigger = nullptr;
-    int now = 0, target = 0;
-    bool isFull = false;   // also when nothing is left that it could count
+/// Tasks of the island's own, whose points lead to its presents.
+class OwnIslandTasks : public IslandTasks {
+public:
+    explicit OwnIslandTasks(Island& island) : island(island) {}
+
+private:
+    std::vector<const IslandTask*> Tasks() const override;
+    List<Row>& Saved() const override;
+    void Credit(const IslandTask& task, int points) override;
+    Island& island;
 };
 
 /// What happens on an island besides work: quests begin and end by themselves, people talk, tasks bring points.
 class IslandStory {
 public:
-    explicit IslandStory(Island& island) : island(island) {}
+    explicit IslandStory(Island& island);
 
     // Quests
     struct Running {
@@ -31,24 +35,22 @@ public:
     bool IsQuestStarted(std::uint64_t id) const;
     bool IsQuestCompleted(std::uint64_t id) const;
     CallbackList<const IslandQuest*> OnQuestAdded, OnQuestCompleted;
+    /// What is done of it, and all: for one building these are its steps.
+    std::pair<int, int> Shown(const StoryProgress& progress) const;
 
     // Dialogs
     const IslandDialog* NextDialog() const;   // that people want to have now, or none
     /// It has been told, also one that a script told.
     void EndDialog(std::uint64_t id);
     bool IsDialogCompleted(std::uint64_t id) const;
+    bool Holds(const StoryTrigger& trigger) const;
 
     // Tasks
-    struct Task {
-        const IslandTask* task = nullptr;
-        std::optional<StoryProgress> step;   // none: all are done
-        int done = 0, taken = 0;             // steps
-        bool HasPoints() const { return taken < done; }
-    };
-    std::vector<Task> Tasks() const;
+    using Task = IslandTasks::Task;
+    std::vector<Task> Tasks() const { return tasks.All(); }
     /// Takes the points of one step that is done. 0: there is none.
-    int TakePoints(std::uint64_t task);
-    void TakeAllPoints();
+    int TakePoints(std::uint64_t task) { return tasks.TakePoints(task); }
+    void TakeAllPoints() { tasks.TakeAllPoints(); }
     CallbackList<const IslandTask*, int> OnPointsTaken;
 
     // For the island
@@ -56,19 +58,28 @@ public:
     bool Follow();                                                        // whether anything has begun or ended
     void Found(const std::string& item, int amount);
     void WindowShown(WindowType window);
+    StoryProgress Progress(const StoryTrigger& trigger, int counted) const;
+    void CountFor(IslandTasks& list) { lists.push_back(Ref(&list)); }
+
+    // For testers
+    void DebugBegin(const IslandQuest& quest);
+    void DebugComplete(const IslandQuest& quest);
+    void DebugForget(const IslandQuest& quest);
+    void DebugForget(const IslandDialog& dialog);
+    IslandTasks& Own() { return tasks; }
 
 private:
     int CountOf(const StoryTrigger& trigger, int counted) const;
-    StoryProgress Progress(const StoryTrigger& trigger, int counted) const;
-    bool Holds(const StoryTrigger& trigger) const;
     bool Hold(const std::vector<StoryTriggerGroup>& groups) const;
     void Begin(const IslandQuest& quest);
     void Complete(const IslandQuest& quest);
     void Switch(const std::vector<LookSwitch>& looks);
-    template <class AmountFor> void CountOn(AmountFor amountFor);
+    void CountOn(const std::function<int(const StoryTrigger&)>& amountFor);
     int TotalFound(const std::string& resource) const;
 
     Island& island;
+    OwnIslandTasks tasks{island};
+    std::vector<Ref<IslandTasks>> lists;   // also those of others
     std::optional<WindowType> shown;   // just now
     WalletController& wallet = Inject();
 };

@@ -38,6 +38,7 @@ struct StoryTrigger {
     void Describe(Fields& f) { f(FIELDS(Type, Values, IconKey)); }
 
     int Target() const;                             // so much fills it
+    bool IsCounted() const;                         // as it comes in; else it holds as the island stands now
     bool IsSame(const StoryTrigger& other) const;   // but for the amount
 };
 

@@ -11,10 +11,11 @@ namespace velmora {
 
 /// Somebody who has got far enough for the first island, and stands on it.
 struct IslandPlayer {
-    explicit IslandPlayer(const std::string& saves, const std::string& setting = R"({"enabled": true})")
+    explicit IslandPlayer(const std::string& saves, const std::string& setting = R"({"enabled": true})", const std::string& logbook = "")
         : wallet(game.Get<WalletController>()) {
         Folders::SetPersistent(saves);
         settings.said["ExpeditionEventRemoteData"] = setting;
+        settings.said["ExpeditionBattlePassRemote"] = logbook;
         outside.Single(settings).As<IRemoteSettingsProvider>();
         LoadGameState(game);
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});

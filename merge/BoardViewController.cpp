@@ -5,17 +5,19 @@
 #include "engine/draw/Canvas.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include <algorithm>
 #include <cmath>
 
 namespace velmora {
 
-template struct Components<ChipView, BoardViewController, MergeSparks>;
+template struct Components<ChipView, BoardViewController, CloudItemWidget, MergeSparks>;
 
 static constexpr float cellSize = 117;
 static constexpr float reach = 0.83f;   // a chip is caught from a third of a cell around its own
@@ -69,9 +71,28 @@ void MergeSparks::OnDraw(Canvas& canvas) {
     }
 }
 
+// Dust
+
+void CloudItemWidget::Describe(Fields& f) { f(FIELDS(guestAmount, crystalAmount, crystalButton)); }
+void CloudItemWidget::OnCreate() { Listen<&CloudItemWidget::Buy>(crystalButton->OnClick); }
+void CloudItemWidget::Buy() { board.TryOpenCloudByCrystals(group); }
+
+void CloudItemWidget::Show(int shown) {
+    group = shown;
+    Refresh(false);
+}
+
+void CloudItemWidget::Refresh(bool tellsPrice) {
+    const DizerUzuzaCloud& cloud = *board.Data().config.startingBoardData.FindCloud(group);
+    guestAmount->SetActive(cloud.guestAmount > 0);
+    guestAmount->SetText(Format("{0}", board.GuestsUntilOpen(cloud)));
+    crystalButton->SetActive(tellsPrice && cloud.crystalAmount > 0);
+    crystalAmount->SetText(Format("{0}", board.CloudPrice(cloud)));
+}
+
 // The board
 
-void BoardViewController::Describe(Fields& f) { f(FIELDS(chip, evenCell, oddCell, cells, chips, dust, air, frame, sparks)); }
+void BoardViewController::Describe(Fields& f) { f(FIELDS(chip, cloudItem, evenCell, oddCell, cells, chips, dust, air, frame, sparks)); }
 
 void BoardViewController::OnEnable() {
     Listen<&BoardViewController::Play>(board.OnChange);
@@ -124,6 +145,7 @@ void BoardViewController::Setup() {
         if (board.ChipAt(cell)) MakeChip(cell);
     }
     ShowClouds();
+    RefreshClouds();
     Select(-1);
 }
 
@@ -150,54 +172,69 @@ void BoardViewController::SetWanted(std::vector<std::string> ready) {
     for (int cell = 0; cell < int(views.size()); ++cell) Refresh(cell);
 }
 
-// Dust
-
-/// One sheet over each group; where none has its size, one over each cell.
 void BoardViewController::ShowClouds() {
     for (const DizerUzuzaCloud& cloud : board.Data().config.startingBoardData.Clouds) {
-        Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
         std::vector<int> covered;
-        for (int cell = 0; cell < board.CellsCount(); ++cell) {
-            if (board.CloudOf(cell) != cloud.group || !board.IsClouded(cell)) continue;
-            const Vec2 at = CellCentre(cell);
-            least = {std::min(least.x, at.x), std::min(least.y, at.y)};
-            most = {std::max(most.x, at.x), std::max(most.y, at.y)};
-            covered.push_back(cell);
-        }
-        if (covered.empty()) continue;
-        const int columns = int(std::lround((most.x - least.x) / cellSize)) + 1, rows = int(std::lround((most.y - least.y) / cellSize)) + 1;
-        const std::string size = Format("{0}x{1}", columns, rows);
-        auto cover = [&](const std::string& picture, Vec2 at, Vec2 span) -> Node& {
-            Node& sheet = dust->AddChild("dust");
-            sheet.box.sprite = "pictures/merge/dust-" + picture;
-            sheet.box.size = span * cellSize;
-            sheet.box.flow = Flow::Stack;
-            sheet.position = at;
-            clouds.push_back({cloud.group, &sheet});
-            return sheet;
-        };
-        Node* sheet = nullptr;
-        if (size == "2x2" || size == "1x2") sheet = &cover(size, (least + most) * 0.5f, {float(columns), float(rows)});
-        else
-            for (int cell : covered) sheet = &cover("1x1", CellCentre(cell), {1, 1});
-        if (cloud.guestAmount < 1) continue;
-        Node& guests = sheet->AddChild("guests");
-        guests.box.text = Format("{0}", cloud.guestAmount);
-        guests.box.fontSize = 45;
-        guests.box.ink = {140, 108, 62, 255};
+        for (int cell = 0; cell < board.CellsCount(); ++cell)
+            if (board.CloudOf(cell) == cloud.group && board.IsClouded(cell)) covered.push_back(cell);
+        if (!covered.empty()) Cover(cloud, covered);
     }
+}
+
+/// With one sheet; where none has this size, with one over each cell.
+void BoardViewController::Cover(const DizerUzuzaCloud& cloud, const std::vector<int>& covered) {
+    Vec2 least = CellCentre(covered[0]), most = least;
+    for (int cell : covered) {
+        const Vec2 at = CellCentre(cell);
+        least = {std::min(least.x, at.x), std::min(least.y, at.y)};
+        most = {std::max(most.x, at.x), std::max(most.y, at.y)};
+    }
+    const Vec2 middle = (least + most) * 0.5f, span = (most - least) * (1 / cellSize) + Vec2{1, 1};
+    const std::string size = Format("{0}x{1}", std::lround(span.x), std::lround(span.y));
+    auto spread = [&](const std::string& picture, Vec2 at, Vec2 cellsWide) {
+        Node& sheet = dust->AddChild("dust");
+        sheet.box.sprite = "pictures/merge/dust-" + picture;
+        sheet.box.size = cellsWide * cellSize;
+        sheet.position = at;
+        clouds.push_back({cloud.group, &sheet});
+    };
+    if (size == "2x2" || size == "1x2") spread(size, middle, span);
+    else
+        for (int cell : covered) spread("1x1", CellCentre(cell), {1, 1});
+    Node& item = Templates::Copy(*cloudItem->node, *dust);
+    item.position = middle;
+    item.SetActive(true);
+    item.Get<CloudItemWidget>()->Show(cloud.group);
+    clouds.push_back({cloud.group, &item});
+}
+
+void BoardViewController::RefreshClouds() {
+    int next = 0, least = 0;
+    for (const DizerUzuzaCloud& cloud : board.Data().config.startingBoardData.Clouds)
+        if (const int guests = board.GuestsUntilOpen(cloud); guests > 0 && (!next || guests < least)) next = cloud.group, least = guests;
+    for (const Cloud& cloud : clouds)
+        if (const Ref<CloudItemWidget> item = cloud.node ? cloud.node->Get<CloudItemWidget>() : Ref<CloudItemWidget>())
+            item->Refresh(cloud.group == next || cloud.group == askedCloud);
 }
 
 // What the finger does
 
 void BoardViewController::Press(Vec2 at) {
-    pressed = CellAt(at, true);
+    const int below = CellAt(at, false);
+    pressedCloud = below >= 0 && board.IsClouded(below) ? board.CloudOf(below) : 0;
+    pressed = pressedCloud ? -1 : CellAt(at, true);
     quietSince = Clock::RealNow();
     if (pressed < 0 && CellAt(at, false) < 0) Select(-1);
 }
 
 void BoardViewController::Click() {
     const int cell = std::exchange(pressed, -1);
+    if (pressedCloud) {
+        const bool isForSale = board.Data().config.startingBoardData.FindCloud(pressedCloud)->crystalAmount > 0;
+        if (!isForSale || askedCloud == pressedCloud) OnNotice("Merge/MainWindow/Tips/KeepPlaying");
+        askedCloud = pressedCloud;
+        RefreshClouds();
+    }
     if (cell < 0) return;
     Ref<ChipView> view = views[cell];
     if (!view || IsDragging()) return;
@@ -227,8 +264,20 @@ void BoardViewController::Drag(Vec2 at, Vec2) {
     const int now = CellAt(at, false);
     if (now == under) return;
     under = now;
-    if (now >= 0 && now != dragged && board.CanBeMerged(dragged, now) && !board.IsClouded(now) && views[now])
-        Tween::Punch(views[now]->body, 0.16f, 0.5f, 2).Play();
+    Pulse(ready, false);
+    ready = now >= 0 && board.CanBeMerged(dragged, now) && !board.IsClouded(now) ? now : -1;
+    Pulse(ready, true);
+}
+
+/// It and what is held above it beat together, until they are merged or part.
+void BoardViewController::Pulse(int cell, bool isReady) {
+    for (int each : {cell, dragged}) {
+        if (cell < 0 || each < 0 || each >= int(views.size()) || !views[each]) continue;
+        const float size = each == dragged ? 1.18f : 1;
+        Tweens::Kill(*views[each]->body);
+        views[each]->body->scale = {size, size};
+        if (isReady) Tween::Scale(views[each]->body, size * 1.13f, 0.25f).Ease(Ease::InOutSine).Repeat().BackAndForth().Play();
+    }
 }
 
 void BoardViewController::Drop(Vec2 at) {
@@ -245,6 +294,7 @@ void BoardViewController::Drop(Vec2 at) {
 }
 
 void BoardViewController::EndDrag() {
+    Pulse(std::exchange(ready, -1), false);
     const int cell = std::exchange(dragged, -1);
     hold.reset();
     under = pressed = -1;
@@ -301,6 +351,13 @@ void BoardViewController::Play(const BoardChange& change) {
             break;
         }
         case BoardChange::Removed: return TakeAway(change);
+        case BoardChange::Used: {
+            const ChipConfig& used = *board.Data().FindChip(change.chipId);
+            if (used.useActionType != ChipUseActionType::GiveItem) break;
+            flying.Launch(used.GivenItem(), change.amount, PlaceOf(cell));
+            Sound::Play(AudioEvent::SwmBoardCoinsFly);
+            break;
+        }
         case BoardChange::CloudOpened:
             for (Cloud& cloud : clouds)
                 if (cloud.group == board.CloudOf(cell) && cloud.node) {
@@ -328,7 +385,7 @@ void BoardViewController::Play(const BoardChange& change) {
 
 void BoardViewController::TakeAway(const BoardChange& change) {
     const Ref<ChipView> view = std::exchange(views[change.cell], {});
-    if (change.cell == selected) Select(-1);
+    if (change.cell == selected && !board.ChipAt(selected)) Select(-1);   // coins lie there after a bubble
     if (!view) return;
     const Ref<Node> gone = view->node;
     gone->SetParent(*air);
@@ -356,6 +413,7 @@ void BoardViewController::OnUpdate() {
         refreshedAt = Clock::RealNow();
         for (int cell = 0; cell < int(views.size()); ++cell)
             if (views[cell] && views[cell]->node->IsActive()) Refresh(cell);
+        RefreshClouds();
     }
     if (!IsDragging() && Clock::RealNow() - quietSince > quiet) Nudge();
 }

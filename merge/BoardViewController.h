@@ -6,7 +6,9 @@
 
 namespace velmora {
 
+class Button;
 class Image;
+class ResourceFlyingController;
 class Text;
 
 /// One thing on the merge board.
@@ -34,6 +36,25 @@ protected:
 private:
     void OnDraw(Canvas& canvas) override;
     double start = 0;
+};
+
+/// What lifts the dust from a part of the board: so many guests more, or crystals. Only the next part tells its price, and one that was
+/// tapped.
+class CloudItemWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(int group);
+    void Refresh(bool tellsPrice);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Buy();
+    Ref<Text> guestAmount, crystalAmount;
+    Ref<Button> crystalButton;
+    MergeBoard& board = Inject();
+    int group = 0;
 };
 
 /// Shows the merge board and hears the finger on it. It plays each change of the board and has no rules of its own.
@@ -77,6 +98,9 @@ private:
         int group;
         Ref<Node> node;
     };
+    void Cover(const DizerUzuzaCloud& cloud, const std::vector<int>& cells);
+    void RefreshClouds();
+    void Pulse(int cell, bool isReady);
     Vec2 CellCentre(int cell) const;   // from the board's middle
     Vec2 ToBoard(Vec2 screen) const;
     int CellAt(Vec2 screen, bool withChip) const;
@@ -91,6 +115,7 @@ private:
     void Nudge();
 
     Ref<ChipView> chip;
+    Ref<CloudItemWidget> cloudItem;
     Ref<Node> evenCell, oddCell, frame, sparks;
     Ref<Node> cells, chips, dust, air;   // layers, the last above all
 
@@ -99,7 +124,9 @@ private:
     std::vector<std::string> wanted;
     std::optional<MergeBoard::Hold> hold;
     MergeBoard& board = Inject();
-    int selected = -1, pressed = -1, dragged = -1, under = -1;
+    ResourceFlyingController& flying = Inject();
+    int selected = -1, pressed = -1, dragged = -1, under = -1, ready = -1;
+    int pressedCloud = 0, askedCloud = 0;
     double quietSince = 0, refreshedAt = 0;
 };
 

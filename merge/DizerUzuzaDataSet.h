@@ -30,6 +30,7 @@ struct ChipConfig {
 
     TimeSpan ReloadTime() const { return TimeSpan::FromSeconds(reloadTime); }
     TimeSpan DelayTime() const { return TimeSpan::FromSeconds(delayTimeInSeconds); }
+    std::string GivenItem() const { return useActionParameter.substr(0, useActionParameter.find(',')); }
     bool IsGenerator() const {
         return useActionType == ChipUseActionType::DropChip || useActionType == ChipUseActionType::DropChipSerially;
     }

@@ -1,6 +1,5 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "core/sound/Sound.h"
-#include "engine/AtEnd.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -10,9 +9,9 @@
 #include "merge/BoardViewController.h"
 #include "merge/ChipHintWidget.h"
 #include "merge/MergeBoard.h"
+#include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
-#include "meta/lessons/Lesson.h"
-#include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/lessons/ScreenLock.h"
 #include "state/wallet/WalletController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -45,7 +44,7 @@ void DizerUzuzaMainWindow::OnCreate() {
 }
 
 void DizerUzuzaMainWindow::OnEnable() {
-    WindowController::OnEnable();
+    MergeWindow::OnEnable();
     Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(orders.OnUpdateStatus);
     Listen<&DizerUzuzaMainWindow::ShowChest>(model.OnDataUpdated);
 }
@@ -58,18 +57,15 @@ void DizerUzuzaMainWindow::Setup() {
     ShowChest();
 }
 
-static constexpr const char* startLesson = "HQ_MergeTutor";
-static constexpr int firstIngredients = 15;
-
-Task<> DizerUzuzaMainWindow::Welcome() {
-    if (!model.CompleteTutor(startLesson)) co_return;
-    WalletController& wallet = Inject();
-    wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, firstIngredients}}, {"merge", "start"});
-    co_await Until([this] { return IsShown(); });
-    Lesson lesson(startLesson);
-    for (const char* step : {"HQ/TutorialMergeHQ1/Rez/Step2", "HQ/TutorialMergeHQ1/Rez/Step3", "HQ/TutorialMergeHQ1/Rez/Step4"})
-        if (!co_await lesson.Step({.says = step, .tap = LessonTap::Anywhere, .window = Kind(), .isDark = false})) co_return;
-    lesson.End();
+Task<> DizerUzuzaMainWindow::HandOutPresents() {
+    for (std::size_t refused = 0;;) {
+        co_await Until([this, refused] {
+            return IsShown() && manager.CurrentWindow() == this && !boardView->IsDragging() && !flying.IsFlying() && !ScreenLock::IsAny() &&
+                   !model.isProgressWindowLocked && model.GetAllPendingRewards().size() > refused;
+        });
+        co_await manager.ShowWindowCoroutine<DizerUzuzaProgressWindow>("merge");
+        refused = model.GetAllPendingRewards().size();
+    }
 }
 
 // Guests
@@ -133,7 +129,11 @@ void DizerUzuzaMainWindow::ShowInfo(const std::string& chipId) {
     if (!boardView->IsDragging()) manager.ShowWindow<DizerUzuzaChipInfoWindow>("merge", chipId);
 }
 void DizerUzuzaMainWindow::OnNotice(const std::string& term) { toasts.Invoke(term); }
-void DizerUzuzaMainWindow::OnIngredientsEnd() { manager.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"); }
+void DizerUzuzaMainWindow::OnIngredientsEnd() {
+    if (!offer.OpensForWantOfIngredients()) return void(manager.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"));
+    offer.OnDisplayOffer();
+    manager.ShowWindow<DizerUzuzaCyclicOfferWindow>("merge", std::string("auto_show"));
+}
 void DizerUzuzaMainWindow::OpenStore() { manager.ShowWindow<DizerUzuzaStoreWindow>("merge"); }
 void DizerUzuzaMainWindow::OpenProgress() { manager.ShowWindow<DizerUzuzaProgressWindow>("merge"); }
 
@@ -167,22 +167,9 @@ void DizerUzuzaMainWindow::ShowChest() {
     if (model.IsCyclicMilestoneRewardAvailable()) Tween::Punch(chestButton->node, 0.1f, 0.6f, 3).Play();
 }
 
-Task<> DizerUzuzaMainWindow::OpenChest() {
-    if (isOpeningChest) co_return;
-    if (!model.IsCyclicMilestoneRewardAvailable()) {
-        const bool isOpen = model.Score() >= model.TargetProgressScore();
-        toasts.Invoke(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", model.GetCurrentCyclicMilestone()->targetScore}});
-        co_return;
-    }
-    isOpeningChest = true;
-    const AtEnd opened([self = Ref<DizerUzuzaMainWindow>(this)] {
-        if (self) self->isOpeningChest = false;
-    });
-    const CashData reward = model.GetCurrentCyclicMilestone()->reward;
-    model.ReceiveCurrentCyclicMilestoneReward();
-    Sound::Play(AudioEvent::SwmClaimPrize);
-    GivingOutAwardsController& awards = Inject();
-    co_await awards.GivingOutAwardAsync({.CashData = reward, .TitleLocalizeKey = "Merge/Chest/Title"});
+void DizerUzuzaMainWindow::OpenChest() {
+    if (model.IsCyclicMilestoneRewardAvailable()) return OpenProgress();   // there it is handed out
+    const bool isOpen = model.Score() >= model.TargetProgressScore();
+    toasts.Invoke(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", model.GetCurrentCyclicMilestone()->targetScore}});
 }
-
 }

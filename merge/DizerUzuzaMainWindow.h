@@ -1,17 +1,18 @@
 #pragma once
+#include "merge/MergeWindow.h"
 #include "merge/OrderWidget.h"
-#include "ui/windows/WindowController.h"
 
 namespace velmora {
 
 class BoardViewController;
 class DizerUzuzaChipHintWidget;
+class DizerUzuzaCyclicOfferController;
 class ResourceFlyingController;
 class ToastNotificationsModel;
 class WindowManager;
 
 /// The attic: the merge board, the guests before it, and what lies beside it.
-class DizerUzuzaMainWindow : public WindowController {
+class DizerUzuzaMainWindow : public MergeWindow {
 public:
     void Setup();
     void Describe(Fields& f) override;
@@ -19,11 +20,11 @@ public:
 protected:
     void OnEnable() override;
     void OnCreate() override;
-    void OnStartShowWindow() override { Run(Welcome()); }
+    void OnStartShowWindow() override { Run(HandOutPresents()); }
 
 private:
-    /// The first time the bellboy tells what it is about, and brings the first ingredients.
-    Task<> Welcome();
+    /// What he has earned he gets without asking, as soon as nothing else moves.
+    Task<> HandOutPresents();
     void ShowCustomers(bool areNew);
     void OnOrdersChanged();
     void Serve(int order);
@@ -35,7 +36,7 @@ private:
     void ShowStorage();
     void Unpack();
     void ShowChest();
-    Task<> OpenChest();
+    void OpenChest();
     void OpenStore();
     void OpenProgress();
 
@@ -51,7 +52,6 @@ private:
     ResourceFlyingController& flying = Inject();
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
-    bool isOpeningChest = false;
+    DizerUzuzaCyclicOfferController& offer = Inject();
 };
-
 }

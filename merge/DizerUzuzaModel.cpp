@@ -137,14 +137,17 @@ bool DizerUzuzaModel::IsCyclicMilestoneRewardAvailable() const {
 
 bool DizerUzuzaModel::ReceiveCurrentCyclicMilestoneReward() {
     if (!IsCyclicMilestoneRewardAvailable()) return false;
-    const CashData reward = GetCurrentCyclicMilestone()->reward;
+    const DizerUzuzaMilestoneConfig& chest = *GetCurrentCyclicMilestone();
+    if (!wallet.Payroll(chest.reward, {"merge", "cyclic_milestone"})) {
+        Log::Error("DizerUzuza. CyclicMilestones. Failed to payroll cyclic milestone {0} reward!", chest.index);
+        return false;
+    }
     DizerUzuzaEventModelSaveData& saved = Saved();
     saved.currentCyclicMilestonesIndex = At(data.config.cyclicMilestones, saved.currentCyclicMilestonesIndex) + 1;
     if (saved.currentCyclicMilestonesIndex >= int(data.config.cyclicMilestones.size())) {
         saved.currentCyclicMilestonesIndex = 0;
         ++saved.currentCyclicMilestonesCycle;
     }
-    wallet.Payroll(reward, {"merge", "cyclic_milestone"});
     StateChangedEvent::Fire();
     OnDataUpdated();
     return true;
@@ -189,13 +192,22 @@ void DizerUzuzaModel::ResetMilestoneProgress() {
     OnDataUpdated();
 }
 
+bool DizerUzuzaModel::CanShowLobbyWidget() const { return Saved().canShowLobbyWidget || Saved().completedTutors.Contains("HQ_MergeTutor"); }
+void DizerUzuzaModel::SetCanShowLobbyWidget(bool canShow) {
+    if (std::exchange(Saved().canShowLobbyWidget, canShow) == canShow) return;
+    StateChangedEvent::Fire();
+    OnActiveChanged();
+    OnDataUpdated();
+}
+
 bool DizerUzuzaModel::WasFirstFreeReloadSpeedUpUsed() const { return Saved().wasFirstFreeReloadSpeedUpUsed; }
 void DizerUzuzaModel::SetFirstFreeReloadSpeedUpUsed() {
     Saved().wasFirstFreeReloadSpeedUpUsed = true;
     StateChangedEvent::Fire();
 }
+bool DizerUzuzaModel::IsTutorCompleted(const std::string& id) const { return Saved().completedTutors.Contains(id); }
 bool DizerUzuzaModel::CompleteTutor(const std::string& id) {
-    if (Saved().completedTutors.Contains(id)) return false;
+    if (IsTutorCompleted(id)) return false;
     Saved().completedTutors.Add(id);
     StateChangedEvent::Fire();
     return true;

@@ -35,6 +35,12 @@ public:
 
     bool IsEventActive() const;
     bool IsUnlocked() const { return unlocked.IsMet(); }
+    bool IsEnabled() const { return remote.State() == SwitchState::On; }
+    /// Its first lesson has opened the door.
+    bool CanShowLobbyWidget() const;
+    void SetCanShowLobbyWidget(bool canShow);
+    /// A lesson will show the presents for the first time: until then they wait.
+    bool isProgressWindowLocked = false;
     const DizerUzuzaConfig& EventConfig() const { return data.config; }
     CallbackList<> OnDataUpdated;
 
@@ -64,6 +70,7 @@ public:
     /// The first time that a cupboard is refilled at once is a present.
     bool WasFirstFreeReloadSpeedUpUsed() const;
     void SetFirstFreeReloadSpeedUpUsed();
+    bool IsTutorCompleted(const std::string& id) const;
     /// True the first time.
     bool CompleteTutor(const std::string& id);
     /// How far the player has seen himself come on the stairs.
@@ -78,10 +85,12 @@ public:
 
     // ILiveFeature
     std::string_view FeatureName() const override { return "DizerUzuza"; }
-    bool IsFeatureActive() const override { return IsEventActive(); }
+    bool IsFeatureActive() const override { return IsEventActive() && CanShowLobbyWidget(); }
     int FeatureScore() const override { return Score(); }
 
     void PostLoad() override { AskRemoteSettings(); }
+
+    void DebugClearData() { ClearFullData(), Refresh(); }
 
 private:
     state::dizer_uzuza::DizerUzuzaEventModelSaveData& Saved() const;

@@ -7,6 +7,7 @@
 #include "engine/Random.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
+#include "merge/MergeIncome.h"
 #include "messages/PlayerState.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -45,11 +46,18 @@ void MergeBoard::Prepare() {
     const bool hasChips = std::ranges::any_of(board.cells, [](const SaveCellData& cell) { return !IsEmpty(cell); });
     const bool shouldHaveChips = std::ranges::any_of(first.CellInfo, [](const CellData& cell) { return !cell.ChipId.empty(); });
     if (!fits || (!hasChips && shouldHaveChips)) LayOut(board);
+    for (int cell = 0; cell < CellsCount(); ++cell)
+        if (Chip(cell) && !IsClouded(cell)) MarkKnown(Chip(cell)->id);
     held.clear();
     changes.clear();
     isFull = IsBoardFull();
     Tell({BoardChange::Replaced});
     Save();
+    OpenCloudsFor(Progress().totalCompletedOrders);   // the data may ask for fewer by now
+}
+
+void MergeBoard::MarkKnown(const std::string& chipId) {
+    if (!Progress().knownChips.Contains(chipId)) Progress().knownChips.Add(chipId);
 }
 
 void MergeBoard::DropUnknownChips(SaveBoardData& board) {
@@ -146,6 +154,12 @@ std::vector<int> MergeBoard::FindUsable(std::string_view chipId) const {
     return cells;
 }
 
+int MergeBoard::FreeCellsCount() const {
+    int count = 0;
+    for (int cell = 0; cell < CellsCount(); ++cell) count += IsCellFree(cell);
+    return count;
+}
+
 /// By the distance of their centres in hundredths of a cell; by chance among equals.
 int MergeBoard::FindNearestFreeCell(int to) const {
     const int width = Width();
@@ -172,7 +186,7 @@ void MergeBoard::Add(int cell, std::string_view chipId, int amount, ChipSpawnSou
     chip->birthDateTicks = time.DateTimeNowUtc().Ticks();
     chip->bubbleDuration = bubbleDuration;
     Saved().cells[cell].chipData = chip;
-    if (!Progress().knownChips.Contains(chip->id)) Progress().knownChips.Add(chip->id);
+    MarkKnown(chip->id);
     Tell({BoardChange::Added, cell, chip->id, from, source});
 }
 
@@ -236,9 +250,19 @@ bool MergeBoard::Unpack(int index) {
     Shared<ChipSaveData> chip = storage[index];
     storage.RemoveAt(index);
     Saved().cells[cell].chipData = chip;
-    if (!Progress().knownChips.Contains(chip->id)) Progress().knownChips.Add(chip->id);
+    MarkKnown(chip->id);
     Tell({BoardChange::StorageChanged, -1, chip->id});
     Tell({BoardChange::Added, cell, chip->id, -1, ChipSpawnSource::Storage});
+    Save();
+    return true;
+}
+
+bool MergeBoard::PutAside(int cell) {
+    if (!CanBeDragged(cell)) return false;
+    const Shared<ChipSaveData> chip = Saved().cells[cell].chipData;
+    Remove(cell);
+    Progress().chipStorage.Add(chip);
+    Tell({BoardChange::StorageChanged, -1, chip->id});
     Save();
     return true;
 }
@@ -267,13 +291,14 @@ MergeBoard::Use MergeBoard::UseChip(int cell) {
     const ChipConfig& config = ConfigAt(cell);
     const ChipState now = StateOf(cell);
     if (config.useActionType == ChipUseActionType::NoAction || now == ChipState::Bubbled || now == ChipState::Delayed) return Use::Nothing;
+    if (areGeneratorsLocked && config.IsGenerator()) return Use::Nothing;
     if (now == ChipState::Reloading) return Use::Recharging;
 
     const CashData cost{{ItemIds::HeadquartersMergeEnergy, std::max(0, config.useCost)}};
     if (config.useCost > 0 && !wallet.CanAfford(cost)) return Use::NoIngredients;
 
     if (config.useActionType == ChipUseActionType::GiveItem) {
-        const std::string item = config.useActionParameter.substr(0, config.useActionParameter.find(','));
+        const std::string item = config.GivenItem();
         if (item.empty() || !wallet.Payroll({{item, chip.amount}}, {"merge", "chip"})) return Use::Nothing;
     } else {
         const int free = FindNearestFreeCell(cell);
@@ -286,7 +311,7 @@ MergeBoard::Use MergeBoard::UseChip(int cell) {
 
     ++chip.usedCharges;
     ++chip.totalChargesUsed;
-    Tell({BoardChange::Used, cell, chip.id});
+    Tell({.kind = BoardChange::Used, .cell = cell, .chipId = chip.id, .amount = chip.amount});
     const bool isSeriesOver = config.useActionType == ChipUseActionType::DropChipSerially &&
                               chip.totalChargesUsed >= int(data.GetPossibleDrop(config.useActionParameter).size());
     if (isSeriesOver || (config.useLimit > 0 && chip.totalChargesUsed >= config.useLimit)) Remove(cell);
@@ -411,12 +436,27 @@ bool MergeBoard::IsHeld(const ChipSaveData& chip) const {
 
 // Clouds
 
+int MergeBoard::GuestsUntilOpen(const DizerUzuzaCloud& cloud) const {
+    return std::max(0, cloud.guestAmount - Progress().totalCompletedOrders);
+}
+
+int MergeBoard::CloudPrice(const DizerUzuzaCloud& cloud) const {
+    if (cloud.guestAmount < 1) return cloud.crystalAmount;
+    return int(std::ceil(float(cloud.crystalAmount) * float(GuestsUntilOpen(cloud)) / float(cloud.guestAmount)));
+}
+
+bool MergeBoard::TryOpenCloudByCrystals(int group) {
+    const DizerUzuzaCloud* cloud = data.config.startingBoardData.FindCloud(group);
+    if (!cloud || cloud->crystalAmount < 1 || Saved().openedClouds.Contains(group)) return false;
+    return PayOrShowBank(CloudPrice(*cloud), {"merge", "unlock_field"}) && OpenCloud(group);
+}
+
 bool MergeBoard::OpenCloud(int group) {
     if (!data.config.startingBoardData.FindCloud(group) || Saved().openedClouds.Contains(group)) return false;
     Saved().openedClouds.Add(group);
     for (int cell = 0; cell < CellsCount(); ++cell) {
         if (CloudOf(cell) != group) continue;
-        if (const ChipSaveData* chip = Chip(cell); chip && !Progress().knownChips.Contains(chip->id)) Progress().knownChips.Add(chip->id);
+        if (const ChipSaveData* chip = Chip(cell)) MarkKnown(chip->id);
         Tell({BoardChange::CloudOpened, cell});
     }
     Save();

@@ -40,6 +40,7 @@ struct BoardChange {
     std::string chipId{};
     int from = -1;
     ChipSpawnSource source{};
+    int amount = 1;   // of what was used
 };
 
 /// The things in Aunt Leontine's attic: where each lies, what it merges into, gives, waits for.
@@ -65,6 +66,7 @@ public:
     int CloudOf(int cell) const { return Saved().cells[cell].cellGroup; }
     bool IsCellFree(int cell) const;
     bool IsBoardFull() const { return FindNearestFreeCell(0) < 0; }
+    int FreeCellsCount() const;
     bool CanBeMerged(int one, int other) const;
     bool CanBeDragged(int cell) const;
     /// Chips that an order may take.
@@ -84,9 +86,17 @@ public:
     const List<ChipSaveData>& Storage() const { return Progress().chipStorage; }
     void AddToStorage(std::string_view chipId, int amount);
     bool Unpack(int index);
+    /// From the board, as it is.
+    bool PutAside(int cell);
 
     /// For orders: takes all of these chips, or none.
     bool Take(const std::vector<DizerUzuzaOrderTaskConfig>& chips);
+
+    // Dust, which settles with each served guest
+    int GuestsUntilOpen(const DizerUzuzaCloud& cloud) const;
+    int CloudPrice(const DizerUzuzaCloud& cloud) const;   // in crystals, for the guests that are still missing
+    /// For crystals, where it is for sale.
+    bool TryOpenCloudByCrystals(int group);
     bool OpenCloud(int group);
     /// Those that so many served guests have earned.
     void OpenCloudsFor(int completedOrders);
@@ -108,8 +118,9 @@ public:
         Shared<ChipSaveData> chip;
     };
 
-    /// A lesson decides what the next cupboard gives.
+    // A lesson decides what the next cupboard gives, and whether one gives anything.
     std::string forcedDrop;
+    bool areGeneratorsLocked = false;
 
     /// Lays it out where there is none. A board that the data no longer fit begins anew; what the player had on it waits in the storage.
     void Prepare();
@@ -125,6 +136,7 @@ private:
 
     void LayOut(SaveBoardData& board);
     void DropUnknownChips(SaveBoardData& board);
+    void MarkKnown(const std::string& chipId);
 
     int FindNearestFreeCell(int to) const;
     void Add(int cell, std::string_view chipId, int amount, ChipSpawnSource source, int from = -1, int bubbleDuration = 0);

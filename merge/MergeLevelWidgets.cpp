@@ -19,14 +19,15 @@ int LastIncome() {
     return ingredients.LastWinIngredientsIncome();
 }
 
-/// Ingredients for the attic, in the windows around a level: what it will bring, or has brought.
+/// Ingredients for the attic, in the windows around a level: what it will bring, has brought, or would have.
 class DizerUzuzaLevelView : public ExternalWidgetView {
 public:
-    void Describe(Fields& f) override { f(FIELDS(counter, isWon)); }
+    void Describe(Fields& f) override { f(FIELDS(counter, isWon, sign)); }
 
 private:
-    void OnEnable() override { counter->SetText(Format("+{0}", isWon ? LastIncome() : NextIncome())); }
+    void OnEnable() override { counter->SetText(Format("{0}{1}", sign, isWon ? LastIncome() : NextIncome())); }
     Ref<Text> counter;
+    std::string sign = "+";
     bool isWon = false;
 };
 const bool dizerUzuzaLevelViewIsKnown = (ComponentTypes::Add<DizerUzuzaLevelView>(), true);
@@ -34,7 +35,9 @@ const bool dizerUzuzaLevelViewIsKnown = (ComponentTypes::Add<DizerUzuzaLevelView
 struct DizerUzuzaLevelWidget : LevelWidget {
     DizerUzuzaLevelWidget()
         : LevelWidget(ExternalWidgetType::DizerUzuza, {{WidgetPlace::PlayWindow, "merge/PlayWidget", &NextIncome},
-                                                       {WidgetPlace::WinWindow, "merge/WinWidget", &LastIncome}}) {}
+                                                       {WidgetPlace::WinWindow, "merge/WinWidget", &LastIncome},
+                                                       {WidgetPlace::SecondChanceWindow, "merge/LostWidget", &NextIncome},
+                                                       {WidgetPlace::RetryLevelWindow, "merge/LostWidget", &NextIncome}}) {}
 };
 
 const Installer dizerUzuzaLevelWidgetInstaller("DizerUzuzaLevelWidgets", [](Container& c) { c.Single<DizerUzuzaLevelWidget>().As<IExternalWidget>(); });

@@ -129,6 +129,7 @@ void MergeOrders::FillOrders() {
         order->position = FreePosition();
         orders.Add(order);
         Log::Info("DizerUzuza. OrderController. OrderAdded. Order:'{0}', UniqueId:'{1}'", order->id, order->uniqueId);
+        NewOrderAdded(*order);
     }
     if (orders.size() == before) return;
     StateChangedEvent::Fire();

@@ -50,6 +50,7 @@ public:
 
     /// Takes the chips, pays, calls the next guest. False when something is missing.
     bool Serve(int uniqueId);
+    CallbackList<OrderSaveData> NewOrderAdded;
     CallbackList<OrderSaveData> OrderCompleted;   // as it was
     CallbackList<> OnUpdateStatus;                // somebody came, or something more or less lies there
 

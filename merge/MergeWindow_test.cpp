@@ -2,6 +2,7 @@
 #include "engine/ui/Pointer.h"
 #include "merge/BoardViewController.h"
 #include "merge/DizerUzuzaMainWindow.h"
+#include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -20,7 +21,7 @@ struct AtticWindow : StartedGame {
         game.Get<DizerUzuzaModel>().Start();
         game.Get<WalletController>().Payroll({{ItemIds::HeadquartersMergeEnergy, 30}}, {"test"});
         CloseCalendar();
-        game.Get<DizerUzuzaModel>().CompleteTutor("HQ_MergeTutor");
+        for (const char* lesson : {"HQ_MergeTutor", "HQ_MergeProgressTutor"}) game.Get<DizerUzuzaModel>().CompleteTutor(lesson);
         windows.ShowWindow<DizerUzuzaMainWindow>("test");
         Frames(1);
         view = windows.CurrentWindow<DizerUzuzaMainWindow>()->node->Find<BoardViewController>();
@@ -57,6 +58,10 @@ struct AtticWindow : StartedGame {
 }
 
 const WindowSample<DizerUzuzaChipInfoWindow> chipInfoSample("", std::string("Pancakes_2"));
+const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample("", [] {
+    DizerUzuzaCyclicOfferController& offer = Inject();
+    offer.DebugRun("attic_big");
+}, std::string("test"));
 
 TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic");
@@ -82,7 +87,13 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Frames(3);
     EXPECT_EQ(orders.TotalCompletedOrders(), 1);
     Shoot("attic-served");
-    for (const char* button : {"storeButton", "progressButton", "infoButton"}) {
+    Frames(5);   // he was given his first present, and the stairs have closed again
+    EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::HeadquartersCoin), 40);
+    Tap(view->PlaceOf(0));
+    Shoot("attic-dust");
+    game.Get<DizerUzuzaCyclicOfferController>().DebugRun("attic_small");
+    Frames(2);
+    for (const char* button : {"storeButton", "progressButton", "infoButton", "DizerUzuzaCyclicOffer"}) {
         if (std::string_view(button) == "infoButton") Tap(cupboard);
         EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
         Frames(2);

@@ -1,6 +1,7 @@
 #include "merge/MergeWindows.h"
 #include "core/IStateProvider.h"
 #include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
 #include "engine/Format.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
@@ -16,6 +17,7 @@
 #include "merge/MergeBoard.h"
 #include "messages/DizerUzuzaData.h"
 #include "messages/PlayerState.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -30,7 +32,8 @@ static const WindowClass<DizerUzuzaChipInfoWindow> chipInfoWindow;
 static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWindow;
 static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
 static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
-template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot>;
+template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot,
+                           DizerUzuzaIngredientsBalanceWidget>;
 
 static constexpr double secondsToRead = 0.33;   // between two purchases
 
@@ -81,7 +84,7 @@ void DizerUzuzaChipInfoWindow::Fill(Ref<Node> container, const std::vector<std::
     }
 }
 
-/// Cupboards and boxes that give the first of its chain, or itself.
+/// Cupboards and boxes that give the first of its chain, or itself; the market; a burst bubble.
 std::vector<std::string> DizerUzuzaChipInfoWindow::SourcesOf(std::string_view chipId) const {
     std::vector<std::string> sources;
     for (const std::string& wanted : {board.Data().GetFullOrderedChipChain(chipId).front(), std::string(chipId)})
@@ -93,6 +96,10 @@ std::vector<std::string> DizerUzuzaChipInfoWindow::SourcesOf(std::string_view ch
                 !std::ranges::count(sources, source))
                 sources.push_back(source);
         }
+    if (chipId == "ActualCoins") sources.push_back("BubbleSource");
+    for (const auto& [id, layout] : board.Data().config.storeConfig.inLayoutConfigs)
+        if (std::ranges::count(layout.lots, chipId, &DizerUzuzaStoreLotConfig::chipId) && !std::ranges::count(sources, "StoreSource"))
+            sources.push_back("StoreSource");
     return sources;
 }
 
@@ -263,13 +270,15 @@ void DizerUzuzaProgressWindow::Setup() {
 
 void DizerUzuzaProgressWindow::OnStartShowWindow() { AnimateScoreChange(); }
 
-/// Presents stand at equal steps, whatever their targets.
+/// It is full up to the middle of a present when that is reached, whatever the targets; the last one fills it.
 float DizerUzuzaProgressWindow::BarRatio(float score) const {
     const std::vector<TrackMark>& marks = model.Marks();
-    float before = 0;
+    float before = 0, from = 0;
     for (std::size_t i = 0; i < marks.size(); ++i) {
-        if (score < float(marks[i].target)) return (float(i) + (score - before) / (float(marks[i].target) - before)) / float(marks.size());
-        before = float(marks[i].target);
+        const float target = float(marks[i].target), to = i + 1 == marks.size() ? 1 : (float(i) + 0.5f) / float(marks.size());
+        if (score < target) return from + (to - from) * (score - before) / (target - before);
+        before = target;
+        from = to;
     }
     return 1;
 }
@@ -296,15 +305,66 @@ Task<> DizerUzuzaProgressWindow::AnimateScoreChange() {
         model.SetLastShownScore(int(to));
     }
     ShowScore(to);
+    if (model.isProgressWindowLocked) co_return;
+    SetCloseLocked(true);
+    const AtEnd given([self = Ref(this)] {
+        if (self) self->SetCloseLocked(false);
+    });
+    if (!co_await GiveWhatWaits()) co_return;
+    co_await RealSeconds(0.8f);
+    SetCloseLocked(false);
+    Hide();
+}
+
+Task<bool> DizerUzuzaProgressWindow::GiveWhatWaits() {
+    bool hasGiven = false;
     for (int i = 0; i < int(lots.size()); ++i) {
         if (!model.IsAvailableToReceive(i)) continue;
         const CashData reward = model.RewardOf(i);
-        model.Receive(i);
+        if (!model.Receive(i)) continue;
+        hasGiven = true;
         lots[i]->ChangeState(DizerUzuzaProgressWindowLotState::Gained);
         Sound::Play(AudioEvent::SwmUnlockPrize);
         flying.Collect(reward, lots[i]->present);
         co_await RealSeconds(0.35f);
     }
+    while (model.IsCyclicMilestoneRewardAvailable()) {
+        const CashData reward = model.GetCurrentCyclicMilestone()->reward;
+        if (!model.ReceiveCurrentCyclicMilestoneReward()) break;
+        hasGiven = true;
+        Sound::Play(AudioEvent::SwmClaimPrize);
+        co_await awards.GivingOutAwardAsync({.CashData = reward, .TitleLocalizeKey = "Merge/Chest/Title", .NeedSkipChest = true});
+    }
+    co_return hasGiven;
 }
 
+void DizerUzuzaProgressWindow::SetCloseLocked(bool isLocked) {
+    isCloseLocked = isLocked;
+    HideButton->SetInteractable(!isLocked);
+}
+void DizerUzuzaProgressWindow::BackgroundClicked() {
+    if (!isCloseLocked) WindowController::BackgroundClicked();
+}
+std::function<void()> DizerUzuzaProgressWindow::CreateCommand() {
+    return isCloseLocked ? std::function<void()>() : WindowController::CreateCommand();
+}
+
+// How many ingredients there are
+
+void DizerUzuzaIngredientsBalanceWidget::Describe(Fields& f) {
+    BalanceItemWidget::Describe(f);
+    f(FIELDS(noIngredientsNotification));
+}
+
+void DizerUzuzaIngredientsBalanceWidget::OnEnable() {
+    BalanceItemWidget::OnEnable();
+    Listen<&DizerUzuzaIngredientsBalanceWidget::OpenIncome>(button->OnClick);
+    Listen<&DizerUzuzaIngredientsBalanceWidget::ShowWhetherEmpty>(wallet.OnInventoryItemChanged);
+    ShowWhetherEmpty();
+}
+
+void DizerUzuzaIngredientsBalanceWidget::OpenIncome() { windows.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"); }
+void DizerUzuzaIngredientsBalanceWidget::ShowWhetherEmpty() {
+    noIngredientsNotification->SetActive(wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) < 1);
+}
 }

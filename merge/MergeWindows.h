@@ -1,10 +1,12 @@
 #pragma once
 #include "merge/MergeIncome.h"
-#include "ui/windows/WindowController.h"
+#include "merge/MergeWindow.h"
+#include "ui/widgets/BalancePlates.h"
 
 namespace velmora {
 
 class Button;
+class GivingOutAwardsController;
 class Image;
 class MergeBoard;
 class PrettyTimer;
@@ -35,7 +37,7 @@ private:
 };
 
 /// A thing's whole chain, where it comes from, and what comes out of it.
-class DizerUzuzaChipInfoWindow : public WindowController {
+class DizerUzuzaChipInfoWindow : public MergeWindow {
 public:
     void Setup(const std::string& chipId);
     void Describe(Fields& f) override;
@@ -55,7 +57,7 @@ private:
 };
 
 /// Out of ingredients: a film, crystals, or a level.
-class DizerUzuzaIngredientsIncomeWindow : public WindowController {
+class DizerUzuzaIngredientsIncomeWindow : public MergeWindow {
 public:
     void Setup();
     void Describe(Fields& f) override;
@@ -95,7 +97,7 @@ private:
 };
 
 /// The flea market on the landing.
-class DizerUzuzaStoreWindow : public WindowController {
+class DizerUzuzaStoreWindow : public MergeWindow {
 public:
     void Setup();
     void Describe(Fields& f) override;
@@ -133,10 +135,16 @@ private:
 };
 
 /// The stairs of presents. Who opens it sees how far the last banknotes have brought him, and takes what waits.
-class DizerUzuzaProgressWindow : public WindowController {
+class DizerUzuzaProgressWindow : public MergeWindow {
 public:
     void Setup();
     void Describe(Fields& f) override;
+    /// First the steps, then the chest as often as it is full. False: nothing waited.
+    Task<bool> GiveWhatWaits();
+    /// While something is given nobody closes it.
+    void SetCloseLocked(bool isLocked);
+    void BackgroundClicked() override;
+    std::function<void()> CreateCommand() override;
 
 protected:
     void OnStartShowWindow() override;
@@ -153,6 +161,23 @@ private:
     DizerUzuzaModel& model = Inject();
     ResourceFlyingController& flying = Inject();
     WalletController& wallet = Inject();
+    GivingOutAwardsController& awards = Inject();
+    bool isCloseLocked = false;
 };
 
+/// Ingredients on a plate. A press sells more of them.
+class DizerUzuzaIngredientsBalanceWidget : public BalanceItemWidget {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OpenIncome();
+    void ShowWhetherEmpty();
+    Ref<Node> noIngredientsNotification;
+    WalletController& wallet = Inject();
+    WindowManager& windows = Inject();
+};
 }

@@ -58,10 +58,10 @@ static constexpr AnalyticsEvent events[] = {
 
     // levels
     {"level_start", "attempt tournament_name lose_condition type amount smart_balance_enabled", ProgressAndPurse},
-    {"level_win", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled is_early_completion", ProgressAndPurse,
-     AllButTheAdsAndTheEngine, "level_complete"},
-    {"level_lose", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled lose_condition", ProgressAndPurse,
-     AllButTheAdsAndTheEngine},
+    {"level_win", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled is_early_completion",
+     ProgressAndPurse, AllButTheAdsAndTheEngine, "level_complete"},
+    {"level_lose", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled lose_condition",
+     ProgressAndPurse, AllButTheAdsAndTheEngine},
     {"level_quit", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled", ProgressAndPurse,
      AllButTheAdsAndTheEngine},
     {"level_ragequit", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled"},
@@ -105,9 +105,11 @@ static constexpr AnalyticsEvent events[] = {
     {"skin_earned", "", None, AllButTheAds},
 
     // events that come and go
-    {"event_start", "id type group activity_cohort"},
-    {"event_end", "id type amount result group activity_cohort"},
+    {"event_start", "id type group activity_cohort milestone_id"},
+    {"event_end", "id type amount result group activity_cohort milestone_id"},
     {"event_milestone", "source type milestone_id id"},
+    {"event_resources", "id amount type source sub_source balance milestone_id resource_id"},
+    {"order_complete", "id result amount balance milestone_id"},
     {"event_pin", "type milestone_id status"},
     {"sprint_start", "amount count id type", Progress, AllButTheAds},
     {"sprint_end", "result place amount count id type", Progress, AllButTheAds},

@@ -22,7 +22,8 @@ ENUM(PassRewardType, Common = 1, Big, Special);
 struct PassReward {
     CashData reward;   // may be empty: then nothing stands there
     PassRewardType type = PassRewardType::Common;
-    bool byAd = false;   // costs an ad, as long as there is no ticket
+    bool byAd = false;        // costs an ad, as long as there is no ticket
+    bool hasWindow = false;   // shows in a window of its own when it is taken
 };
 
 struct PassMark {
@@ -58,6 +59,8 @@ public:
     PassState State(int index, PassLine line, PassSeen seen) const;
     int ReachedMarks(int score) const;   // also the number of the mark that is being filled
     int ReachedMarks() const { return ReachedMarks(Score()); }
+    /// Points that were spent. What was reached by them stays so; they have to come in again before the road goes on.
+    virtual int SpentPoints() const { return 0; }
 
     /// How many presents of reached marks wait: for a tap, for the ticket, for an ad.
     int Count(PassState waiting) const;

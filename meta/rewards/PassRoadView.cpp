@@ -42,6 +42,7 @@ void PassRewardView::Show(const Pass& pass, int itsMark, PassSeen seen) {
     const PassReward present = pass.Mark(mark = itsMark)[line];
     state = pass.State(mark, line, seen);
     isBig = present.type != PassRewardType::Common;
+    hasWindow = present.hasWindow;
     SetActive(!present.reward.IsEmpty() && (line != PassLine::Bonus || state != PassState::Locked));
     if (present.reward != shown) goods->SetReward(shown = present.reward);
     const std::pair<Ref<Node>&, PassState> parts[] = {{locked, PassState::Locked},
@@ -126,11 +127,11 @@ void PassRoadView::OnCreate() {
     confetti->SetActive(false);
 }
 
-void PassRoadView::Show(Pass& newPass, int count) {
+void PassRoadView::Show(Pass& newPass, int count, bool hasEnd) {
     if (pass && pass != &newPass) Ignore<&PassRoadView::OnPassChanged>(pass->OnPassChanged);
     Listen<&PassRoadView::OnPassChanged>(newPass.OnPassChanged);
     pass = &newPass;
-    const bool hasEnd = samples.size() > 1 && count > 0;
+    hasEnd = hasEnd && samples.size() > 1 && count > 0;
     const auto usual = copies.SetActiveObjectsCount(*samples[0], count - hasEnd);
     marks.assign(usual.begin(), usual.end());
     if (samples.size() > 1) samples.back()->SetActive(hasEnd);
@@ -182,7 +183,8 @@ void PassRoadView::ShowScore(float newScore) {
     const int coming = pass->ReachedMarks(int(score));
     const PassMark mark = pass->Mark(coming);
     const bool isOver = mark.IsEnd() || marks.empty();
-    const float whole = float(std::max(mark.target - mark.from, 1)), gone = std::clamp(score - float(mark.from), 0.f, whole);
+    const float whole = float(std::max(mark.target - mark.from + pass->SpentPoints(), 1)),
+                gone = std::clamp(score - float(mark.from), 0.f, whole);
     const std::string words = isOver ? "" : Format("{0}/{1}", int(gone), int(whole));
     const bool isShown = !isOver && ShownMark(std::min(coming, int(marks.size()) - 1)) == coming;   // the last place may wait for a tap
     if (isShown) MarkAt(coming).ShowWay(gone / whole, words);

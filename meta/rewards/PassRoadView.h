@@ -26,7 +26,7 @@ public:
     PassLine Line() const { return line; }
     PassState State() const { return state; }
     bool IsBig() const { return isBig; }
-    bool OpensWindow() const { return opensWindow; }
+    bool OpensWindow() const { return opensWindow || hasWindow; }
     SimpleRewardWidget& Goods() const { return *goods; }
     Button& TakeButton() const { return *takeButton; }
 
@@ -47,7 +47,7 @@ private:
     CashData shown;
     int mark = -1;
     PassState state{};
-    bool isBig = false;
+    bool isBig = false, hasWindow = false;
 };
 
 /// A mark of the road: its number, its presents, and the way that leads there from the one before.
@@ -85,8 +85,8 @@ private:
 class PassRoadView : public Component {
 public:
     void Describe(Fields& f) override;
-    /// So many marks; the last also stands for all that come after it.
-    void Show(Pass& newPass, int count);
+    /// So many marks; the last also stands for all that come after it. Without an end of the road's own all look the same.
+    void Show(Pass& newPass, int count, bool hasEnd = true);
     /// Opens the locks of a new ticket, then goes on from mark to mark. A tap anywhere hurries it to its end, and it ends with the window;
     /// what was not shown comes the next time.
     Task<> Advance(PassSeen seen, PassSeen now);

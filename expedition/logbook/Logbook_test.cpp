@@ -1,0 +1,188 @@
+#include "engine/AtEnd.h"
+#include "engine/LogRecorder.h"
+#include "engine/object/Scenes.h"
+#include "expedition/TestIsland.h"
+#include "expedition/logbook/ExpeditionBattlePassController.h"
+#include "shop/OffersController.h"
+#include "shop/TestShop.h"
+#include "tests/LiveEvents.h"
+
+namespace velmora {
+
+namespace {
+
+/// Somebody on an island with a logbook.
+struct LogbookPlayer : IslandPlayer {
+    explicit LogbookPlayer(const std::string& saves, const std::string& logbook = R"({"Enabled": true})")
+        : IslandPlayer(saves, R"({"enabled": true})", logbook) {}
+    ExpeditionBattlePassController& Logbooks() { return game.Get<ExpeditionBattlePassController>(); }
+    ExpeditionBattlePassModel& Book() { return Logbooks().main; }
+    void Earn(int stamps) { Pay({{ItemIds::ExpeditionBattlePassToken, stamps}}); }
+    void PassTheEnd() {
+        Pass(14 * 86400 + 10);
+        Main().Scheduler().ForceRefresh();
+    }
+};
+
+}
+
+TEST(Logbook, TasksOfTheIslandEarnStamps) {
+    TemporaryFolder folder;
+    LogbookPlayer player(folder / "");
+    ExpeditionBattlePassQuestModel& quests = player.Book().quests;
+    EXPECT_TRUE(player.Here().story.Tasks().empty()) << "these stand in the logbook";
+    player.Pay({{"grass", 70}, {"cloth", 8}});
+    const auto find = [&](std::uint64_t id) {
+        const auto all = quests.All();
+        return *std::ranges::find(all, id, [](const IslandTasks::Task& each) { return each.task->Id; });
+    };
+    EXPECT_EQ(find(1).done, 2);
+    EXPECT_EQ(find(1).step->now, 70) << "it goes on counting";
+    EXPECT_EQ(quests.TakePoints(1), 6);
+    EXPECT_EQ(quests.TakePoints(1), 8);
+    EXPECT_EQ(quests.TakePoints(1), 0);
+    EXPECT_EQ(find(21).done, 1);
+    EXPECT_EQ(quests.TakePoints(21), 0) << "only for ticket holders";
+    EXPECT_EQ(player.Book().TotalTokenScore(), 14);
+    player.Pay({{ItemIds::ExpeditionBattlePassTicket, 1}});
+    EXPECT_EQ(quests.TakePoints(21), 20);
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionBattlePassToken), 34);
+}
+
+TEST(Logbook, WhatWasReachedStaysAlsoWhenItsStampsAreSpent) {
+    TemporaryFolder folder;
+    {
+        LogbookPlayer player(folder / "");
+        player.Earn(26);
+        const auto lots = player.Logbooks().CurrentLotDatas();
+        ASSERT_EQ(lots.size(), 2u);
+        EXPECT_FALSE(player.Logbooks().TryBuyLot(lots[1])) << "it costs 50";
+        EXPECT_TRUE(player.Logbooks().TryBuyLot(lots[0]));
+        EXPECT_EQ(player.Count(ItemIds::ExpeditionBattlePassToken), 6);
+        player.Play(1.5);
+    }
+    LogbookPlayer player(folder / "");
+    ExpeditionBattlePassModel& book = player.Book();
+    const int crystals = player.Count(ItemIds::Crystals);
+    EXPECT_EQ(book.Count(PassState::Ready), 2);
+    EXPECT_TRUE(book.Claim(0, PassLine::Free));
+    {
+        LogRecorder log;
+        EXPECT_FALSE(book.Claim(0, PassLine::Free)) << "a second quick tap";
+        EXPECT_FALSE(book.Claim(0, PassLine::Paid)) << "without a ticket";
+        EXPECT_FALSE(book.Claim(2, PassLine::Free)) << "not reached";
+    }
+    EXPECT_TRUE(book.Claim(1, PassLine::Free));
+    EXPECT_EQ(player.Count(ItemIds::Crystals), crystals + 2);
+    player.Earn(38);
+    EXPECT_EQ(book.ReachedMarks(), 2) << "what was spent has to come in again";
+    player.Earn(1);
+    EXPECT_EQ(book.ReachedMarks(), 3);
+}
+
+TEST(Logbook, PaysAllThatWaitsWhenTheExpeditionEnds) {
+    TemporaryFolder folder;
+    LogbookPlayer player(folder / "");
+    player.Pay({{ItemIds::ExpeditionBattlePassTicket, 1}});
+    player.Earn(280 + 100 - 6);
+    player.Pay({{"grass", 20}});   // a task of 6 stamps, which nobody has collected
+    player.PassTheEnd();
+    const int crystals = player.Count(ItemIds::Crystals), energy = player.Count(ItemIds::ExpeditionEnergy);
+    const std::optional<OwedReward> owed = player.Main().Owed();
+    ASSERT_TRUE(owed);
+    owed->pay();
+    EXPECT_EQ(player.Count(ItemIds::Crystals), crystals + 9 + 75 + 5) << "free ones, golden ones and the chest";
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), energy) << "of no use any more";
+    EXPECT_FALSE(player.Logbooks().IsActive());
+    EXPECT_FALSE(player.wallet.CanAfford({{ItemIds::ExpeditionBattlePassToken, 1}})) << "nothing is for nothing";
+}
+
+TEST(Logbook, ATicketThatIsPaidLateIsForTheNextOne) {
+    TemporaryFolder folder;
+    LogbookPlayer player(folder / "");
+    OffersController& offers = player.game.Get<OffersController>();
+    const CashData ticket = offers.Reward(*offers.GetOfferById("RoomOneTicket"));
+    player.PassTheEnd();
+    player.Play(1.5);
+    ASSERT_FALSE(player.Logbooks().IsActive());
+    player.Pay(ticket);
+    player.Earn(12);
+    EXPECT_FALSE(player.Book().HasTicket());
+    player.Main().ClearSavedEventsData();
+    player.Play(1.5);
+    ASSERT_TRUE(player.Logbooks().IsActive());
+    EXPECT_TRUE(player.Book().HasTicket());
+    EXPECT_EQ(player.Book().TotalTokenScore(), 12);
+    player.Main().ClearSavedEventsData();
+    player.Play(1.5);
+    EXPECT_FALSE(player.Book().HasTicket()) << "once";
+}
+
+TEST(Logbook, DrawsItsPresentsOnceAlsoForWhoVisitsAnotherIsland) {
+    TemporaryFolder folder;
+    TemporaryExpeditionListDataSet both;
+    both.expeditionMainInfos.push_back({.ConfigPath = "Configs/ExpeditionRoomOne", .EventId = "room_one"});
+    GivenData<TemporaryExpeditionListDataSet> given(both);
+    LogbookPlayer player(folder / "");
+    auto& config = const_cast<ExpeditionBattlePassConfig&>(*player.Book().CurrentBattlePassConfig());
+    const ExpeditionBattlePassConfig before = config;
+    AtEnd restore([&] { config = before; });
+    RandomRewardConfig chance{.id = "any", .items = {{.itemsCount = 1}}};
+    for (int amount = 1; amount <= 50; ++amount) chance.items[0].rewardGroup.items.push_back({"RocketBooster", amount, true});
+    config.RandomRewards = {chance};
+    for (BattlePassMilestonesItem& mark : config.Milestones) mark.RandomFreeReward = "any";
+    player.Book().Open();
+    player.Earn(26);
+    const CashData waits = player.Book().Sum(PassState::Ready);
+
+    Scenes& scenes = player.game.Get<Scenes>();
+    const Task<Ref<Node>> opening = scenes.Load("Consent", false);
+    player.Play(0.3);
+    scenes.Find("Consent")->name = player.Logbooks().temporary.expedition.SkinId();
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionBattlePassToken), 0);
+    player.Earn(11);
+    EXPECT_EQ(player.Logbooks().InPlay().Count(PassState::Ready), 1);
+    scenes.Unload(player.Logbooks().temporary.expedition.SkinId());
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionBattlePassToken), 26);
+    EXPECT_EQ(player.Book().Sum(PassState::Ready), waits);
+}
+
+TEST(Logbook, ForgetsNothingUntilItIsSwitchedOff) {
+    TemporaryFolder folder;
+    {
+        LogbookPlayer player(folder / "");
+        player.Earn(12);
+        player.Play(1.5);
+    }
+    {
+        LogbookPlayer player(folder / "", "");
+        EXPECT_FALSE(player.Logbooks().IsActive());
+        player.Play(1.5);
+    }
+    LogbookPlayer player(folder / "", R"({"Enabled": false})");
+    EXPECT_FALSE(player.Main().Current().battlePass);
+    EXPECT_FALSE(player.Here().story.Tasks().empty());
+}
+
+TEST(Logbook, ItsChestCostsAndBringsMoreEachTime) {
+    ExpeditionBattlePassConfig config;
+    config.Settings = {.FirstChestScore = 100, .PowAwards = 150, .PowChestScore = 120};
+    const int targets[] = {100, 230, 370, 530, 690, 860}, amounts[] = {10, 28, 52, 80, 112};
+    for (int n = 0; n < int(std::size(targets)); ++n) EXPECT_EQ(config.ChestTarget(n), targets[n]);
+    for (int n = 0; n < int(std::size(amounts)); ++n) EXPECT_EQ(config.GrownAmount(10, n), amounts[n]);
+
+    config.Milestones = {{.MilestoneNumber = 1, .TargetScore = 10}, {.MilestoneNumber = 2, .TargetScore = 20}};
+    config.CycledChestMilestones = {{}};
+    config.Check();
+    const std::function<void(ExpeditionBattlePassConfig&)> mistakes[] = {
+        [](auto& wrong) { wrong.Milestones.clear(); }, [](auto& wrong) { wrong.Milestones[1].TargetScore = 10; },
+        [](auto& wrong) { wrong.Milestones[1].MilestoneNumber = 3; }, [](auto& wrong) { wrong.Settings.FirstChestScore = 4; },
+        [](auto& wrong) { wrong.Settings.PowChestScore = 0; }};
+    for (const auto& mistake : mistakes) {
+        ExpeditionBattlePassConfig wrong = config;
+        mistake(wrong);
+        EXPECT_THROW(wrong.Check(), std::runtime_error);
+    }
+}
+
+}

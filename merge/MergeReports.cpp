@@ -1,0 +1,109 @@
+#include "core/AtStart.h"
+#include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/WindowEvents.h"
+#include "engine/Format.h"
+#include "engine/object/Container.h"
+#include "merge/MergeBoard.h"
+#include "merge/MergeOrders.h"
+#include "state/wallet/WalletController.h"
+#include "state/wallet/WalletEventsHelper.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class DizerUzuzaMainWindow;
+
+static constexpr const char* mergeOrders = "merge_orders";
+
+/// Tells the outside services what happens in the attic.
+class DizerUzuzaAnalyticsController : public Object {
+public:
+    DizerUzuzaAnalyticsController() {
+        Listen<&DizerUzuzaAnalyticsController::OnActiveChanged>(model.OnActiveChanged);
+        Listen<&DizerUzuzaAnalyticsController::OnScoreChanged>(model.OnFeatureScoreChanged);
+        Listen<&DizerUzuzaAnalyticsController::OnNewOrder>(orders.NewOrderAdded);
+        Listen<&DizerUzuzaAnalyticsController::OnOrderCompleted>(orders.OrderCompleted);
+        Listen<&DizerUzuzaAnalyticsController::OnBoardChange>(board.OnChange);
+        Listen<&DizerUzuzaAnalyticsController::OnPayroll>(wallet.OnPayrollSuccess);
+        Listen<&DizerUzuzaAnalyticsController::OnItemChanged>(wallet.OnInventoryItemChanged);
+        Listen<&DizerUzuzaAnalyticsController::OnWindowShown>();
+        Listen<&DizerUzuzaAnalyticsController::OnWindowHidden>();
+    }
+
+private:
+    const std::string& EventId() const { return model.EventConfig().id; }
+    int MilestoneNumber() const { return model.CompletedMilestoneIndex() + 1; }
+
+    void OnActiveChanged() {
+        if (!model.IsEventActive() || std::exchange(hasToldStart, true)) return;
+        toldMilestone = MilestoneNumber();
+        analytics.SendEvent("event_start", {{"id", EventId()}, {"type", "merge"}});
+    }
+    void OnScoreChanged() {
+        const int now = MilestoneNumber();
+        if (std::exchange(toldMilestone, now) != now) analytics.SendEvent("event_milestone", {{"milestone_id", now}, {"type", now}});
+    }
+
+    void OnNewOrder() { analytics.SendEvent("event_start", {{"id", mergeOrders}, {"type", ""}, {"milestone_id", MilestoneNumber()}}); }
+    void OnOrderCompleted(const OrderSaveData& order) {
+        const DizerUzuzaOrderConfig& config = orders.ConfigOf(order);
+        std::string result;
+        for (const DizerUzuzaOrderTaskConfig& task : config.taskConfigs)
+            result += Format("{0}\"{1}\":\"{2}\"", result.empty() ? "" : ",", task.chipId, board.Data().GetChipTierInChain(task.chipId));
+        analytics.SendEvent("order_complete", {{"id", EventId()},
+                                               {"result", "{" + result + "}"},
+                                               {"amount", config.banknotsReward},
+                                               {"balance", board.FreeCellsCount()},
+                                               {"milestone_id", MilestoneNumber()}});
+        analytics.SendEvent("event_end", {{"id", mergeOrders}, {"type", ""}, {"result", "win"}, {"milestone_id", MilestoneNumber()}});
+    }
+
+    void TellChip(const std::string& chipId, const WalletFlowMessage& message) {
+        analytics.SendEvent("event_resources", {{"id", EventId()},
+                                                {"amount", 1},
+                                                {"type", "chip"},
+                                                {"source", message.source},
+                                                {"sub_source", message.subSource},
+                                                {"balance", board.FreeCellsCount()},
+                                                {"milestone_id", MilestoneNumber()},
+                                                {"resource_id", chipId}});
+    }
+    void OnBoardChange(const BoardChange& change) {
+        if (change.kind == BoardChange::UnBubbled) TellChip(change.chipId, {"merge", "bubble"});
+        if (change.kind == BoardChange::Added && change.source == ChipSpawnSource::Generator) lastDropped = change.chipId;
+        if (change.kind == BoardChange::Used && change.chipId.starts_with("Gift_")) TellChip(lastDropped, {"merge", "gift"});
+    }
+    void OnPayroll(const CashData& reward, const WalletFlowMessage& message) {
+        for (const auto& [id, amount] : reward.Items())
+            for (int i = 0; i < amount && board.Data().FindChip(id); ++i) TellChip(id, message);
+    }
+    void OnItemChanged(const ItemCountDiff& change) {
+        if (change.itemName == ItemIds::HeadquartersMergeBanknote)
+            flows.SendCurrencyFlowAnalyticsEvent("merge_points", change.diff, change.newCount, {"merge", "banknotes_changed"});
+    }
+
+    void TellLocation(std::string_view event, const Ref<WindowController>& window) {
+        if (window && window->Is<DizerUzuzaMainWindow>())
+            analytics.SendEvent(event, {{"id", EventId()}, {"event_time", 0}, {"type", "merge"}});
+    }
+    void OnWindowShown(const Window_Show& event) { TellLocation("location_entry", event.Window); }
+    void OnWindowHidden(const Window_Hide& event) { TellLocation("location_exit", event.Window); }
+
+    bool hasToldStart = false;
+    int toldMilestone = 0;
+    std::string lastDropped;
+    DizerUzuzaModel& model = Inject();
+    MergeBoard& board = Inject();
+    MergeOrders& orders = Inject();
+    WalletController& wallet = Inject();
+    WalletEventsHelper& flows = Inject();
+    AnalyticsController& analytics = Inject();
+};
+
+static const Installer mergeReports("MergeReports", [](Container& c) {
+    c.Single<DizerUzuzaAnalyticsController>();
+    AtStart<DizerUzuzaAnalyticsController>(c);
+});
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "merge/DizerUzuzaModel.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+/// A window of the attic: it closes when that does.
+class MergeWindow : public WindowController {
+protected:
+    void OnEnable() override {
+        WindowController::OnEnable();
+        Listen<&MergeWindow::OnAtticChanged>(attic.OnActiveChanged);
+    }
+
+private:
+    void OnAtticChanged() {
+        if (!attic.IsEventActive()) ForceHide();
+    }
+    DizerUzuzaModel& attic = Inject();
+};
+
+}
