@@ -105,6 +105,8 @@ public:
     bool Hurry(const Thing& station, int production);
     std::optional<int> HurryPrice(const Thing& generator) const;
     bool Hurry(const Thing& generator);
+    /// A lesson shows how it is done: what stations make is hurried for nothing.
+    void SetSpeedUpState(bool isFree);
 
     IslandStory story{*this};
     IslandPresents presents{*this};
@@ -132,6 +134,7 @@ private:
     Expedition& expedition;
     std::set<char> open;
     int multiplier = 1;
+    bool isFreeSpeedUp = false;
     bool isFollowing = false, mustFollow = false;
     mutable std::optional<velmora::Ways> ways;
     TimeController& time = Inject();
