@@ -10,7 +10,7 @@
 namespace velmora {
 
 static constexpr int worthTheWay = 15;   // ingredients
-static constexpr int longEvening = 400;  // moves
+static constexpr int longEvening = 250;   // moves
 
 bool AtticAutoBot::IsWorthAVisit() {
     return model->IsEventActive() &&

@@ -243,7 +243,7 @@ bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
 /// No window is open: he is on his way into the game, or in the lobby.
 void MenuAutoBot::GoOn() {
     if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying())
-        return void((attic.IsWorthAVisit() && Tap("atticButton")) || Tap("exitButton"));
+        return void(Tap("cutButton") || (attic.IsWorthAVisit() && Tap("atticButton")) || Tap("exitButton"));
     if (!lobby || !lobby->IsActive()) {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;
@@ -262,7 +262,7 @@ void MenuAutoBot::GoOn() {
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (FindUnion() || TakeTask() || (attic.IsWorthAVisit() && Tap("headquarters")) || Tap("playButton")) Wait(afterPress);
+    if (FindUnion() || TakeTask() || (attic.IsWorthAVisit() && Tap("EnterHeadquartersWidget")) || Tap("playButton")) Wait(afterPress);
 }
 
 /// Some let him wait, so he asks only once.
