@@ -4,6 +4,7 @@
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
 #include "expedition/scene/IslandScene.h"
+#include "expedition/scripts/ExpeditionScripts.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -20,6 +21,7 @@ struct IslandGuest : StartedGame {
         CloseCalendar();
         Frames(3);
         for (const UIActivationSettingsItem& item : Here().data.uiActivationSettingsItems) Main().SetFlag(item.FlagId);
+        ExpeditionScripts::SetAllPlayed(Main());
         LoadScene("RoomOne");
         Frames(1);
         HearAll();
