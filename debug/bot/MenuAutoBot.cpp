@@ -44,7 +44,6 @@ static constexpr WindowAnswer answers[] = {
     {"ConflictWindow", {"keepOurs"}},   // nothing is lost: the other device still has its own
     {"CriticalRecommendationJournalInfoWindow", {"acceptButton"}},
     {"DailyRewardMainWindow", {"rewardButton", "HideButton"}},
-    {"DeliveryWindow", {"buttonGet", "buttonOpenBox"}},
     {"HotelQuestEventWindow", {"declineBtn", "CloseButton"}},
     {"LevelExitWindow", {"stayButton"}},
     {"LocSwitchWindow", {"getBtn"}},
@@ -222,13 +221,13 @@ void MenuAutoBot::AnswerJournal(WindowController& window) {
 }
 
 bool MenuAutoBot::CanPay(const UpgradeShop::Item& item) {
-    const CashData& price = item.Next().Price;
+    const CashData& price = item.Price();
     return upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
 }
 
 /// The one whose card is open.
 bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
-    const CashData& price = item.Next().Price;
+    const CashData& price = item.Price();
     const bool canPay = CanPay(item);
     const bool isGiven =
         std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
