@@ -54,9 +54,9 @@ void Expedition::SetFlag(const std::string& flag, bool value) {
     OnFlagChanged(flag, value);
 }
 
-static std::string AnnouncedFlag(const std::string& eventId) { return "shown_start_event_window_" + eventId; }
-bool Expedition::IsAnnounced(const std::string& eventId) const { return GetFlag(AnnouncedFlag(eventId)); }
-void Expedition::SetAnnounced(const std::string& eventId) { SetFlag(AnnouncedFlag(eventId)); }
+/// Who has been there needs no announcement.
+bool Expedition::IsAnnounced(const std::string& eventId) const { return GetFlag(AnnouncedFlag() + eventId) || HasTakenPart(); }
+void Expedition::SetAnnounced(const std::string& eventId) { SetFlag(AnnouncedFlag() + eventId); }
 
 // When it takes place
 
@@ -161,8 +161,9 @@ std::optional<OwedReward> Expedition::Owed() {
                       }};
 }
 
+/// Who was there hears of it in the lobby.
 void Expedition::TimeOver() {
-    if (!Owed()) NotifyCanFinishEvent();
+    if (!Owed() && !HasTakenPart()) NotifyCanFinishEvent();
 }
 
 /// Also where its content is not here any more.

@@ -41,6 +41,9 @@ public:
     void SetFlag(const std::string& flag, bool value = true);
     CallbackList<std::string, bool> OnFlagChanged;
 
+    /// He has set foot on the island.
+    bool HasTakenPart() const override { return GetFlag(SceneViewedFlag); }
+    static constexpr const char* SceneViewedFlag = "ExpeditionSceneViewed";
     /// What the player has reached and not taken, once the time is over.
     std::optional<OwedReward> Owed();
     /// Whoever keeps more of it adds that to the sum, and credits it when all is paid.
@@ -52,6 +55,7 @@ public:
 protected:
     Expedition(std::string name, const ExpeditionListDataSet& list);
 
+    virtual std::string AnnouncedFlag() const { return "shown_start_event_window_"; }   // and the event's id
     DateTime BegunAt(const std::string& eventId) const;   // DateTime::Min: never
     const ExpeditionEventData* Find(const std::string& eventId) const;
 
@@ -98,6 +102,7 @@ public:
     ExpeditionSave Save() const override;
 
 private:
+    std::string AnnouncedFlag() const override { return "temporary_event_announce_shown__"; }
     DateTime MayBeginFrom(const ExpeditionEventData& event) const override;
 };
 

@@ -30,8 +30,6 @@ public:
     int NewAmount() const { return saved.Data().addEnergyAmount; }
     void SetShown() { saved.Set(&ExpeditionPersistentData::addEnergyAmount, 0); }
 
-    static constexpr const char* SceneViewedFlag = "ExpeditionSceneViewed";
-
 private:
     int AmountFor(const LevelInfo& level) const;
     void OnLevelStarted(const Level_Started& level);

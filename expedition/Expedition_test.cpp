@@ -133,7 +133,7 @@ TEST(Expedition, GetsEnergyFromWonLevelsOnceItWasSeen) {
     };
     ExpeditionCoreEnergy& energy = player.game.Get<ExpeditionCoreEnergy>();
     EXPECT_EQ(energyOf(true), 0);
-    player.Main().SetFlag(ExpeditionCoreEnergy::SceneViewedFlag);
+    player.Main().SetFlag(Expedition::SceneViewedFlag);
     EXPECT_EQ(energyOf(true), 3);
     EXPECT_EQ(energyOf(false), 0);
     EXPECT_EQ(energy.LevelAmount(), 3) << "this was lost";

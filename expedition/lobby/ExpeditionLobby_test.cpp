@@ -4,6 +4,7 @@
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/Island.h"
 #include "expedition/lobby/ExpeditionReturnHotelCommand.h"
+#include "expedition/lobby/ExpeditionWindows.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -11,22 +12,36 @@
 #include "tests/LiveEvents.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 class PlayWindow;
+class PurchaseSuccessPresentWindow;
 class RetryLevelWindow;
 
 namespace {
 
+void BeginExpedition() {
+    Expeditions& expeditions = Inject();
+    BeginNext(expeditions.main);
+    BeginNext(expeditions.temporary);
+}
+const PreparedSample<ExpeditionAnnounceWindow> announced("", &BeginExpedition);
+const PreparedSample<TemporaryExpeditionAnnounceWindow> temporary("", &BeginExpedition);
+const WindowSample<ExpeditionOverWindow> over("", "RoomOne");
+const WindowSample<ExpeditionEndWindow> ended("", "RoomOne", ExpeditionEndWindowState::PlotFinished);
+
 /// Somebody who has been on the first island, and is back in the lobby of his second hotel. With SHOTS=FOLDER pictures stay there.
 struct ExpeditionLobby : QuietLobby, StartedGame {
-    ExpeditionLobby() : QuietLobby({"ShowExpeditionEnergyAddedAnimation", "LevelStarter"}) {
+    ExpeditionLobby()
+        : QuietLobby(
+              {"ShowExpeditionEnergyAddedAnimation", "LevelStarter", "ExpeditionEndEventActivityGenerator", "GiveOwedRewardsActivity"}) {
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
         EXPECT_TRUE(BeginNext(expeditions.main));
-        expeditions.main.SetFlag(ExpeditionCoreEnergy::SceneViewedFlag);
+        expeditions.main.SetFlag(Expedition::SceneViewedFlag);
         Frames(2);
     }
     int Count(std::string_view item) { return game.Get<WalletController>().GetItemCount(item); }
@@ -61,6 +76,23 @@ TEST_F(ExpeditionLobby, CountsWhatWonLevelsBring) {
     windows.ShowWindow(windowType<PlayWindow>, "test");
     Frames(4);
     Shoot("play");
+}
+
+TEST_F(ExpeditionLobby, TellsOfTheEndAndThenPaysWhatWasReached) {
+    const int crystals = Count(ItemIds::Crystals);
+    game.Get<WalletController>().Payroll({{"grass", 200}, {"stick", 200}}, {"test"});   // tasks of 26 points
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(15));
+    expeditions.main.Scheduler().ForceRefresh();
+    Frames(2);
+    EXPECT_TRUE(windows.IsWindowOpened<ExpeditionOverWindow>());
+    EXPECT_EQ(Count(ItemIds::Crystals), crystals);
+    Tap("HideButton");
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened<PurchaseSuccessPresentWindow>()) << "nobody presses anything in there";
+    windows.HideAllWindows();
+    Frames(2);
+    EXPECT_GT(Count(ItemIds::Crystals), crystals);
+    EXPECT_FALSE(expeditions.main.IsActive());
 }
 
 TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {
