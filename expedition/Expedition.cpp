@@ -58,6 +58,15 @@ void Expedition::SetFlag(const std::string& flag, bool value) {
 bool Expedition::IsAnnounced(const std::string& eventId) const { return GetFlag(AnnouncedFlag() + eventId) || HasTakenPart(); }
 void Expedition::SetAnnounced(const std::string& eventId) { SetFlag(AnnouncedFlag() + eventId); }
 
+bool Expedition::IsFeatureIn(std::string_view state, std::string_view which) const {
+    const bool isAny = which.empty() || which == "Any", isNow = IsActive() && (isAny || which == EventId());
+    if (state == "Completed") return which == "Any" || (!which.empty() && which != Save().EventId && Save().Queue.Find([&](auto& entry) {
+                                                           return entry.EventId == which;
+                                                       }));
+    if (state == "Start") return isNow && IsAnnounced(EventId());
+    return isNow == (state == "Active");
+}
+
 // When it takes place
 
 Expedition::Expedition(std::string name, const ExpeditionListDataSet& list)

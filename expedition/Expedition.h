@@ -51,6 +51,8 @@ public:
     CallbackList<> OnPayOwed;
 
     std::string_view FeatureName() const override { return featureName; }
+    /// "Completed": he has been there, and is there no more.
+    bool IsFeatureIn(std::string_view state, std::string_view which) const override;
 
 protected:
     Expedition(std::string name, const ExpeditionListDataSet& list);

@@ -7,6 +7,7 @@
 #include "expedition/lobby/ExpeditionWindows.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/WinWindow.h"
+#include "state/conditions/ConditionProvider.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
@@ -93,6 +94,40 @@ TEST_F(ExpeditionLobby, TellsOfTheEndAndThenPaysWhatWasReached) {
     Frames(2);
     EXPECT_GT(Count(ItemIds::Crystals), crystals);
     EXPECT_FALSE(expeditions.main.IsActive());
+}
+
+TEST_F(ExpeditionLobby, AnswersWhatWasDoneOnTheIsland) {
+    ConditionProvider& conditions = game.Get<ConditionProvider>();
+    const auto isMet = [&](const char* type, const char* kind, const char* argument, const char* value) {
+        return conditions.AreAllConditionsMet({{{ConditionData{type, kind, ">=", argument, {value}}}}});
+    };
+    isMet("Expedition", "ExpeditionObjectAction", "Ids:bush", "1");   // from the first question on it counts
+    isMet("Expedition", "ExpeditionResourceReceived", "", "1");
+    isMet("Hotel", "EarnExpeditionEnergy", "", "1");
+    PlayLevel({0, 1, 20}, true);
+    Island& island = *expeditions.main.TheIsland();
+    const auto bush = std::ranges::find_if(island.map.Things(),
+                                           [&](const Thing& thing) { return thing.key == "bush" && island.DeedFor(thing) == Deed::Work; });
+    ASSERT_TRUE(island.Pay(*bush) && island.Change(*bush));
+    const struct {
+        const char *type, *kind, *argument, *value;
+        bool isMet;
+    } cases[] = {
+        {"Expedition", "ExpeditionObjectAction", "Ids:stone|bush", "1", true},
+        {"Expedition", "ExpeditionObjectAction", "Ids:bush;Status:unlocked", "1", false},
+        {"Expedition", "ExpeditionObjectAction", "", "1", false},
+        {"Expedition", "ExpeditionResourceReceived", "Resources:energy;Sources:level", "3", true},
+        {"Expedition", "ExpeditionResourceReceived", "Resources:energy;Sources:level", "4", false},
+        {"Expedition", "ExpeditionResourceReceived", "Resources:energy", "6", true},
+        {"Expedition", "ExpeditionResourceReceived", "Resources:any;SkipResources:energy;Sources:craft", "1", false},
+        {"Hotel", "EarnExpeditionEnergy", "", "3", true},
+        {"Event", "Active", "Expedition:room_one", "", true},
+        {"Event", "Active", "Expedition:other", "", false},
+        {"Event", "Completed", "Expedition:room_one", "", false},
+        {"Event", "Active", "ExpeditionCoreEnergy", "", true},
+    };
+    for (const auto& each : cases)
+        EXPECT_EQ(isMet(each.type, each.kind, each.argument, each.value), each.isMet) << each.kind << " " << each.argument;
 }
 
 TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {
