@@ -6,6 +6,7 @@ namespace velmora {
 
 class BoardViewController;
 class DizerUzuzaChipHintWidget;
+class DizerUzuzaCyclicOfferController;
 class ResourceFlyingController;
 class ToastNotificationsModel;
 class WindowManager;
@@ -51,5 +52,6 @@ private:
     ResourceFlyingController& flying = Inject();
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
+    DizerUzuzaCyclicOfferController& offer = Inject();
 };
 }
