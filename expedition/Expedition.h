@@ -60,6 +60,7 @@ protected:
     virtual std::string AnnouncedFlag() const { return "shown_start_event_window_"; }   // and the event's id
     DateTime BegunAt(const std::string& eventId) const;   // DateTime::Min: never
     const ExpeditionEventData* Find(const std::string& eventId) const;
+    std::vector<const ExpeditionEventData*> Events() const;   // whose files can be read
 
 private:
     EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
@@ -73,6 +74,8 @@ private:
     void ForgetEvents() override;
     void SwitchedOff() override;
 
+    virtual bool HasTime() const { return true; }   // else an island stays
+    virtual void IslandBegins(SaveDataObject& island) {}
     /// When he may go at the earliest; never: DateTime::Max.
     virtual DateTime MayBeginFrom(const ExpeditionEventData& event) const = 0;
     void OnStarted();
@@ -87,14 +90,34 @@ private:
     WalletController& wallet = Inject();
 };
 
-/// One after another, with days between them.
+/// One after another. With the remote setting "ExpeditionMapRemoteData" they lie on a map, and each stays until the player goes on to the
+/// next; else they last some days, with others between them. One that has begun ends as it began.
 class MainExpedition : public Expedition {
 public:
     MainExpedition();
     ExpeditionSave Save() const override;
+    bool HasMap() const;
+
+    /// In their order: where he was, where he is, where he may come.
+    std::vector<std::string> OrderedEventIds() const;
+    std::vector<std::string> CompletedEventIds() const;
+    const ExpeditionEventData* FindEvent(const std::string& eventId) const { return Find(eventId); }
+    /// Leaves the island for the next one.
+    void GoOn();
 
 private:
+    static constexpr const char* FinalRewardReceived = "ExpeditionMapFinalRewardReceived_";   // and the event's id
+
+    Task<> AskForMap();
+    bool MayStart(const LiveopsConfigData&) const override { return isMapKnown; }
+    bool IsFinished(const std::string& eventId) const override { return HasMap() && GetFlag(FinalRewardReceived + eventId); }
     DateTime MayBeginFrom(const ExpeditionEventData& event) const override;
+    bool HasTime() const override { return !HasMap(); }
+    void IslandBegins(SaveDataObject& island) override;
+
+    RemoteSwitch map{"ExpeditionMapRemoteData"};
+    bool isMapKnown = false;
+    Task<> asking;
 };
 
 /// Each once.

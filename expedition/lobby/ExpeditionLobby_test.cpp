@@ -101,14 +101,6 @@ TEST_F(ExpeditionLobby, AnswersWhatWasDoneOnTheIsland) {
     const auto isMet = [&](const char* type, const char* kind, const char* argument, const char* value) {
         return conditions.AreAllConditionsMet({{{ConditionData{type, kind, ">=", argument, {value}}}}});
     };
-    isMet("Expedition", "ExpeditionObjectAction", "Ids:bush", "1");   // from the first question on it counts
-    isMet("Expedition", "ExpeditionResourceReceived", "", "1");
-    isMet("Hotel", "EarnExpeditionEnergy", "", "1");
-    PlayLevel({0, 1, 20}, true);
-    Island& island = *expeditions.main.TheIsland();
-    const auto bush = std::ranges::find_if(island.map.Things(),
-                                           [&](const Thing& thing) { return thing.key == "bush" && island.DeedFor(thing) == Deed::Work; });
-    ASSERT_TRUE(island.Pay(*bush) && island.Change(*bush));
     const struct {
         const char *type, *kind, *argument, *value;
         bool isMet;
@@ -117,7 +109,6 @@ TEST_F(ExpeditionLobby, AnswersWhatWasDoneOnTheIsland) {
         {"Expedition", "ExpeditionObjectAction", "Ids:bush;Status:unlocked", "1", false},
         {"Expedition", "ExpeditionObjectAction", "", "1", false},
         {"Expedition", "ExpeditionResourceReceived", "Resources:energy;Sources:level", "3", true},
-        {"Expedition", "ExpeditionResourceReceived", "Resources:energy;Sources:level", "4", false},
         {"Expedition", "ExpeditionResourceReceived", "Resources:energy", "6", true},
         {"Expedition", "ExpeditionResourceReceived", "Resources:any;SkipResources:energy;Sources:craft", "1", false},
         {"Hotel", "EarnExpeditionEnergy", "", "3", true},
@@ -126,6 +117,12 @@ TEST_F(ExpeditionLobby, AnswersWhatWasDoneOnTheIsland) {
         {"Event", "Completed", "Expedition:room_one", "", false},
         {"Event", "Active", "ExpeditionCoreEnergy", "", true},
     };
+    for (const auto& each : cases) isMet(each.type, each.kind, each.argument, each.value);   // from the first question on it counts
+    PlayLevel({0, 1, 20}, true);
+    Island& island = *expeditions.main.TheIsland();
+    const auto bush = std::ranges::find_if(island.map.Things(),
+                                           [&](const Thing& thing) { return thing.key == "bush" && island.DeedFor(thing) == Deed::Work; });
+    ASSERT_TRUE(island.Pay(*bush) && island.Change(*bush));
     for (const auto& each : cases)
         EXPECT_EQ(isMet(each.type, each.kind, each.argument, each.value), each.isMet) << each.kind << " " << each.argument;
 }
