@@ -28,7 +28,7 @@ static const Installer expeditionAds("ExpeditionAdsInstaller", [](Container& c) 
 /// What each pays, and how reports call it.
 struct ExpeditionAd {
     AdTypes type;
-    int ExpeditionAdSetting::* energy;
+    int ExpeditionAdSetting::*energy;
     const char* source;
 };
 static constexpr ExpeditionAd expeditionAdRows[] = {

@@ -103,6 +103,7 @@ public:
     /// In crystals. Nothing: it can't be hurried.
     std::optional<int> HurryPrice(const Thing& station, int production) const;
     bool Hurry(const Thing& station, int production);
+    bool isHurryFree = false;   // while a lesson shows it
     std::optional<int> HurryPrice(const Thing& generator) const;
     bool Hurry(const Thing& generator);
 

@@ -19,6 +19,7 @@ TimeSpan Island::Left(std::int64_t end, double seconds) const {
 }
 
 static std::optional<int> CrystalsForTime(const Island& island, TimeSpan left) {
+    if (island.isHurryFree) return 0;
     const std::optional<int> price = CrystalPrices(island.data.priceConvertData).OfTime(int(left.TotalSeconds()));
     return price ? std::optional(std::max(1, *price)) : std::nullopt;
 }

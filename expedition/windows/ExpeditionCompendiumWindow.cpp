@@ -79,7 +79,11 @@ void EventProgressbarView::Show() {
     const std::vector<TrackMark>& marks = island->presents.Marks();
     std::vector<RewardMilestone> chests;
     for (std::size_t i = 0; i < marks.size(); ++i)
-        chests.push_back({.targetScore = float(i + 1), .isReceived = island->presents.IsReceived(int(i)), .reward = island->presents.RewardOf(int(i))});
+        chests.push_back({float(i + 1),
+                          island->presents.IsReceived(int(i)),
+                          "Expedition/Compendium/Chest",
+                          {{"POINTS", marks[i].target}},
+                          island->presents.RewardOf(int(i))});
     bar->RefreshView(chests, float(marks.size()), StepOf(island->presents.Score()));
     progressCounterText->SetText(Format("{0}", island->presents.Score()));
 }

@@ -212,7 +212,8 @@ void ExpeditionCraftWindow::RefreshProduction() {
     price->Show(island->PriceOf(*recipe));
     const std::vector<Production> made = island->Productions(Station());
     const std::vector<const CraftData*> available = island->Recipes(Station());
-    price->SetPayable(std::ranges::count(available, recipe) && std::ranges::count(made, recipe, &Production::recipe) < Island::MostOfOneRecipe);
+    price->SetPayable(std::ranges::count(available, recipe) &&
+                      std::ranges::count(made, recipe, &Production::recipe) < Island::MostOfOneRecipe);
 }
 
 void ExpeditionCraftWindow::Make() {

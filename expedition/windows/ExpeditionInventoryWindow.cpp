@@ -19,8 +19,8 @@ template struct Components<ResourcePlateView>;
 
 /// Parts of the story: nobody goes to look for more of them.
 static constexpr std::string_view ignoreFocusLocationResource[] = {
-    "airplane_broken_screw", "airplane_hood",   "airplane_screw", "airplane_wing", "rings",        "weddingrings",
-    "key_golden",            "firefishmeat",    "dragon_part_1",  "dragon_part_2", "dragon_part_3"};
+    "airplane_broken_screw", "airplane_hood", "airplane_screw", "airplane_wing", "rings", "weddingrings", "key_golden",
+    "firefishmeat",          "dragon_part_1", "dragon_part_2",  "dragon_part_3"};
 /// These are eaten at once, or stand elsewhere on the screen.
 static constexpr std::string_view invisibleLocationResource[] = {"none", "fruitdrink", "friedseabass", "energy", "crystal", "event_points"};
 
@@ -68,7 +68,8 @@ void ExpeditionInventoryWindow::Refresh() {
     if (!island) return;
     std::vector<std::string> held;
     for (const LocationResource& resource : island->data.locationResourceDates)
-        if (!std::ranges::count(invisibleLocationResource, resource.id) && wallet.IsKept(resource.id) && wallet.GetItemCount(resource.id) > 0)
+        if (!std::ranges::count(invisibleLocationResource, resource.id) && wallet.IsKept(resource.id) &&
+            wallet.GetItemCount(resource.id) > 0)
             held.push_back(resource.id);
     const auto views = plates.SetActiveObjectsCount(*sample, int(held.size()));
     for (std::size_t i = 0; i < held.size(); ++i) {

@@ -11,8 +11,8 @@
 #include "expedition/ExpeditionAds.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/ExpeditionShop.h"
+#include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/lobby/EventLobby.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 
@@ -94,7 +94,7 @@ void ExpeditionShopWindow::Setup() {
 
 void ExpeditionShopWindow::GoHome() {
     Hide();
-    lobby.ExitToCore();
+    way.Execute();
 }
 
 }

@@ -5,9 +5,9 @@
 
 namespace velmora {
 
-class EventLobby;
 class ExpeditionCoreEnergy;
 class ExpeditionExternalAdController;
+class ExpeditionReturnHotelCommand;
 class ExpeditionShop;
 class Image;
 class ResourceFlyingController;
@@ -80,7 +80,7 @@ private:
     ExpeditionShop& shop = Inject();
     ExpeditionCoreEnergy& coreEnergy = Inject();
     ExpeditionExternalAdController& adController = Inject();
-    EventLobby& lobby = Inject();
+    ExpeditionReturnHotelCommand& way = Inject();
 };
 
 }

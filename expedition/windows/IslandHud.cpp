@@ -13,13 +13,13 @@
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "expedition/scene/IslandScene.h"
 #include "expedition/windows/ExpeditionCompendiumWindow.h"
 #include "expedition/windows/ExpeditionDialogsWindow.h"
 #include "expedition/windows/ExpeditionInventoryWindow.h"
 #include "expedition/windows/ExpeditionShopWindow.h"
 #include "ui/lobby/ActivityBlocker.h"
-#include "ui/lobby/EventLobby.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -152,7 +152,7 @@ void ExitButton::OnEnable() { Listen<&ExitButton::Leave>(button->OnClick); }
 bool ExitButton::Takes(std::string_view itemId) const { return itemId != ItemIds::ExpeditionBattlePassToken; }
 Vec2 ExitButton::Position() const { return Layout::OnScreen(*button->node).Centre(); }
 void ExitButton::Release(int) { Tween::Punch(button->node, 0.15f, 0.3f, 2).Play(); }
-void ExitButton::Leave() { lobby.ExitToCore(); }
+void ExitButton::Leave() { way.GoHome(); }
 
 // The tasks
 
@@ -160,7 +160,11 @@ void EventProgressbarButton::Describe(Fields& f) { f(FIELDS(button, content, act
 
 void EventProgressbarButton::OnEnable() {
     Listen<&EventProgressbarButton::Open>(button->OnClick);
-    if (const Ref<Island> island = expeditions.InPlay().TheIsland()) Listen<&EventProgressbarButton::Refresh>(island->OnChanged);
+    if (const Ref<Island> island = expeditions.InPlay().TheIsland()) {
+        Listen<&EventProgressbarButton::Refresh>(island->OnChanged);
+        Listen<&EventProgressbarButton::Refresh>(island->story.OnPointsTaken);
+        Listen<&EventProgressbarButton::Refresh>(island->presents.OnRewardStatusChanged);
+    }
     Refresh();
 }
 
@@ -178,14 +182,14 @@ void EventProgressbarButton::Open() { windows.ShowWindow<ExpeditionCompendiumWin
 void IslandHud::Describe(Fields& f) { f(FIELDS(fadeDuration, frame)); }
 
 void IslandHud::OnEnable() {
-    Listen<Window_Appear, &IslandHud::OnWindows>();
-    Listen<Window_Hide, &IslandHud::OnWindows>();
+    Listen<&IslandHud::OnWindowAppear>();
+    Listen<&IslandHud::OnWindowHide>();
     Listen<&IslandHud::OnFlagChanged>(expeditions.main.OnFlagChanged);
     Listen<&IslandHud::OnFlagChanged>(expeditions.temporary.OnFlagChanged);
     Listen<&IslandHud::Begin>(expeditions.main.OnIslandOpened);
     Listen<&IslandHud::Begin>(expeditions.temporary.OnIslandOpened);
     Begin();
-    OnWindows();
+    Refresh();
 }
 
 void IslandHud::OnStart() { Run(Tell()); }
@@ -216,11 +220,23 @@ void IslandHud::Bring(const std::string& flag, bool isFast) {
 
 void IslandHud::SetShown(bool shown) {
     isShown = shown;
-    OnWindows();
+    Refresh();
 }
 
-void IslandHud::OnWindows() {
-    const bool isVisible = isShown && !windows.IsWindowOpened<ExpeditionDialogsWindow>();
+void IslandHud::OnWindowAppear(const Window_Appear& appeared) {
+    if (!appeared.Window->Is<ExpeditionDialogsWindow>()) return;
+    doPeopleTalk = true;
+    Refresh();
+}
+
+void IslandHud::OnWindowHide(const Window_Hide& hidden) {
+    if (!hidden.Window->Is<ExpeditionDialogsWindow>()) return;
+    doPeopleTalk = false;
+    Refresh();
+}
+
+void IslandHud::Refresh() {
+    const bool isVisible = isShown && !doPeopleTalk;
     frame->isInteractable = isVisible;
     Tween::Fade(frame, isVisible ? 1 : 0, 0.2f).Play();
 }

@@ -6,10 +6,10 @@
 namespace velmora {
 
 struct ActivityBlockers;
-class EventLobby;
 class Expeditions;
 class ExpeditionEnergy;
 class ExpeditionExternalAdController;
+class ExpeditionReturnHotelCommand;
 class ExpeditionStock;
 class Island;
 class IslandStage;
@@ -117,7 +117,7 @@ protected:
 private:
     void Leave();
     Ref<Button> button;
-    EventLobby& lobby = Inject();
+    ExpeditionReturnHotelCommand& way = Inject();
 };
 
 /// To the tasks of the expedition. It nods while points wait there.
@@ -153,12 +153,14 @@ private:
     void Bring(const std::string& flag, bool isFast);
     void OnFlagChanged(const std::string& flag, const bool& value);
     void Begin();
-    void OnWindows();
+    void OnWindowAppear(const Window_Appear& window);
+    void OnWindowHide(const Window_Hide& window);
+    void Refresh();
     Task<> Tell();
     bool MayTalk() const;
 
     float fadeDuration = 0.5f;
-    bool isShown = true;
+    bool isShown = true, doPeopleTalk = false;
     Ref<Node> frame;
     ActivityBlockers& blockers = Inject();
     Expeditions& expeditions = Inject();

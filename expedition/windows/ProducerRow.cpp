@@ -78,7 +78,7 @@ void ProducerRow::Refresh() {
             for (const auto& [resource, amount] : island->data.Pool(grows->Resource))
                 if (amount > 0) icon->SetSprite(IslandPictures::OfResource(ExpeditionStock::ItemOf(resource)));
     }
-    clock->SetActive(waiting > 0);
+    clock->SetActive(waiting > 0 && ready == 0);   // first he collects
     timer->Set(left);
     hurryButton->SetActive(price.has_value());
     hurryPrice->SetText(Format("{0}", price.value_or(0)));
