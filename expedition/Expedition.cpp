@@ -5,6 +5,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
+#include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
 #include "events/track/TrackEvent.h"
 #include "expedition/Island.h"
@@ -96,10 +97,8 @@ const ExpeditionEventData* Expedition::Find(const std::string& eventId) const {
 
 static constexpr double ages = 36500;   // days
 
-std::vector<const ExpeditionEventData*> Expedition::Events() const {
-    std::vector<const ExpeditionEventData*> known;
-    std::ranges::copy_if(events, std::back_inserter(known), [](const ExpeditionEventData* event) { return event; });
-    return known;
+bool Expedition::MayBeVisited(const ExpeditionEventData& event) const {
+    return event.enabled && assets.Has("scenes/" + event.skinId);
 }
 
 /// One that has begun goes on from its own beginning, whatever the list says of it now, and also when the clock was set back.
@@ -113,7 +112,7 @@ void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
         if (!event && !isRunning) continue;
         LiveopsConfigData& entry = schedule.schedules.emplace_back();
         entry.id = entry.settingId = info.EventId;
-        entry.enabled = isRunning || event->enabled;
+        entry.enabled = isRunning || MayBeVisited(*event);
         if (event) entry.skinId = event->skinId;
         if (!isRunning) entry.unlockLevel = event->unlockLevel;
         // One whose file can't be read rests until it can.
@@ -257,9 +256,10 @@ std::vector<std::string> MainExpedition::CompletedEventIds() const {
 std::vector<std::string> MainExpedition::OrderedEventIds() const {
     std::vector<std::string> ids = CompletedEventIds();
     if (IsActive()) ids.push_back(EventId());
-    for (const ExpeditionEventData* event : Events()) {
+    for (const ExpeditionMainInfo& info : List()) {
         const auto isThere = [&ids](const std::string& id) { return std::ranges::count(ids, id) > 0; };
-        if (!isThere(event->id) && std::ranges::none_of(event->blockingEventIds, isThere)) ids.push_back(event->id);
+        const ExpeditionEventData* event = Find(info.EventId);
+        if (event && MayBeVisited(*event) && !isThere(event->id) && std::ranges::none_of(event->blockingEventIds, isThere)) ids.push_back(event->id);
     }
     return ids;
 }

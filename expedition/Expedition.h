@@ -8,6 +8,7 @@
 
 namespace velmora {
 
+class Assets;
 class Island;
 class Scenes;
 class WalletController;
@@ -60,7 +61,8 @@ protected:
     virtual std::string AnnouncedFlag() const { return "shown_start_event_window_"; }   // and the event's id
     DateTime BegunAt(const std::string& eventId) const;   // DateTime::Min: never
     const ExpeditionEventData* Find(const std::string& eventId) const;
-    std::vector<const ExpeditionEventData*> Events() const;   // whose files can be read
+    const std::vector<ExpeditionMainInfo>& List() const { return list.expeditionMainInfos; }
+    bool MayBeVisited(const ExpeditionEventData& event) const;   // an island needs a scene
 
 private:
     EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
@@ -88,6 +90,7 @@ private:
     const ExpeditionEventData* data = nullptr;
     Owned<Island> island;
     WalletController& wallet = Inject();
+    Assets& assets = Inject();
 };
 
 /// One after another. With the remote setting "ExpeditionMapRemoteData" they lie on a map, and each stays until the player goes on to the

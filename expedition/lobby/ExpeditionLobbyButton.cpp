@@ -100,7 +100,7 @@ Task<> TemporaryExpeditionLobbyWidget::Answer() {
     if (windows.IsBusy() || !expedition.IsActive()) co_return;
     if (!expedition.NeedShowAnnounceWindow()) co_return entrance.Enter(expedition);
     expedition.HandleAnnounceShown();
-    co_await windows.ShowWindowCoroutine<TemporaryExpeditionAnnounceWindow>("lobby");
+    co_await windows.ShowWindowCoroutine<TemporaryExpeditionAnnounceWindow>("lobby", expedition.EventId(), expedition.SkinId());
 }
 
 bool TemporaryExpeditionLobbyWidget::HasNews() {

@@ -26,10 +26,9 @@ namespace {
 void BeginExpedition() {
     Expeditions& expeditions = Inject();
     BeginNext(expeditions.main);
-    BeginNext(expeditions.temporary);
 }
 const PreparedSample<ExpeditionAnnounceWindow> announced("", &BeginExpedition);
-const PreparedSample<TemporaryExpeditionAnnounceWindow> temporary("", &BeginExpedition);
+const WindowSample<TemporaryExpeditionAnnounceWindow> temporary("", "sandbank", "Sandbank");
 const WindowSample<ExpeditionOverWindow> over("", "RoomOne");
 const WindowSample<ExpeditionEndWindow> ended("", "RoomOne", ExpeditionEndWindowState::PlotFinished);
 

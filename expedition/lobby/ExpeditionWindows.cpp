@@ -36,11 +36,11 @@ void ExpeditionAnnounceWindowBase::Describe(Fields& f) {
     f(FIELDS(agreeText, timer, rewardRoot, rewards));
 }
 
-void ExpeditionAnnounceWindowBase::Setup() {
+void ExpeditionAnnounceWindowBase::Announce(const std::string& eventId, const std::string& skinId) {
     ApplicationConfig<ExpeditionMapDataSet>& map = Inject();
-    Tell(Announced().SkinId(), "Announce");
-    agreeText->SetTerm(Term(Announced().SkinId(), "Announce", "Button"));
-    const ExpeditionMapEntry* entry = map.DataSet().Find(Announced().EventId());
+    Tell(skinId, "Announce");
+    agreeText->SetTerm(Term(skinId, "Announce", "Button"));
+    const ExpeditionMapEntry* entry = map.DataSet().Find(eventId);
     rewardRoot->SetActive(entry && !entry->announceReward.IsEmpty());
     if (entry) rewards->SetReward(entry->announceReward);
 }

@@ -27,10 +27,10 @@ private:
 /// A new island, how long it stays, and what can be won there. Its button leads there.
 class ExpeditionAnnounceWindowBase : public ExpeditionWindow {
 public:
-    void Setup();
     void Describe(Fields& f) override;
 
 protected:
+    void Announce(const std::string& eventId, const std::string& skinId);
     void OnEnable() override;
     void OnAgreeButtonClick() override;
     virtual Expedition& Announced() const = 0;
@@ -46,9 +46,17 @@ private:
 };
 
 class ExpeditionAnnounceWindow : public ExpeditionAnnounceWindowBase {
+public:
+    void Setup() { Announce(expeditions.main.EventId(), expeditions.main.SkinId()); }
+
+private:
     Expedition& Announced() const override { return expeditions.main; }
 };
 class TemporaryExpeditionAnnounceWindow : public ExpeditionAnnounceWindowBase {
+public:
+    void Setup(std::string eventId, std::string skinId) { Announce(eventId, skinId); }
+
+private:
     Expedition& Announced() const override { return expeditions.temporary; }
 };
 
