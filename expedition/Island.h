@@ -106,6 +106,8 @@ public:
     bool isHurryFree = false;   // while a lesson shows it
     std::optional<int> HurryPrice(const Thing& generator) const;
     bool Hurry(const Thing& generator);
+    /// A lesson shows how it is done: what stations make is hurried for nothing.
+    void SetSpeedUpState(bool isFree);
 
     IslandStory story{*this};
     IslandPresents presents{*this};
@@ -133,6 +135,7 @@ private:
     Expedition& expedition;
     std::set<char> open;
     int multiplier = 1;
+    bool isFreeSpeedUp = false;
     bool isFollowing = false, mustFollow = false;
     mutable std::optional<velmora::Ways> ways;
     TimeController& time = Inject();

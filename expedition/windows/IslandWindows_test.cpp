@@ -45,8 +45,10 @@ const IslandSample<ExpeditionCraftWindow,
                    [](ExpeditionCraftWindow& window, Island& island) { window.Setup(island.map.Named("workbench")[0]->id); }>
     craft;
 const IslandSample<ExpeditionUpgradeWindow,
-                   [](ExpeditionUpgradeWindow& window, Island& island) { island.CallOff(*island.map.Named("bridge")[0]);
-    window.Setup(island.map.Named("bridge")[0]->id); }>
+                   [](ExpeditionUpgradeWindow& window, Island& island) {
+                       island.CallOff(*island.map.Named("bridge")[0]);
+                       window.Setup(island.map.Named("bridge")[0]->id);
+                   }>
     upgrade;
 const IslandSample<ExpeditionDialogsWindow,
                    [](ExpeditionDialogsWindow& window, Island& island) { window.Setup(island.data.dialogDates[0]); }>
@@ -87,6 +89,9 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
     Frames(0.5);
     Shoot("craft");
     ASSERT_EQ(Here().Productions(The("workbench")).size(), 2u);
+    EXPECT_GT(Here().HurryPrice(The("workbench"), 1), 0);
+    windows.CurrentWindow<ExpeditionCraftWindow>()->SetSpeedUpState(true);
+    EXPECT_EQ(Here().HurryPrice(The("workbench"), 1), 0) << "in a lesson";
     Tap("collectButton");   // the first one comes at once
     Frames(0.5);
     EXPECT_EQ(Count("rope"), 1);
