@@ -1,6 +1,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "debug/bot/BotJournal.h"
+#include "debug/bot/HomeAutoBot.h"
 #include "debug/bot/SharedParams.h"
 #include "engine/ui/Pointer.h"
 #include "level/upgrades/UpgradeShop.h"
@@ -22,7 +23,7 @@ class RegataTournamentQuestController;
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
 public:
-    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal) {}
+    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), home(journal) {}
     void Update();
 
 private:
@@ -52,6 +53,7 @@ private:
 
     SharedParams& params;
     BotJournal& journal;
+    HomeAutoBot home;
     double nextTime = 0;   // real
     std::string_view unanswered;
     std::string chosenUpgrade;   // whose card he has opened

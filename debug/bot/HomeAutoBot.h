@@ -1,0 +1,55 @@
+#pragma once
+#include "debug/bot/BotJournal.h"
+#include "engine/object/Inject.h"
+#include "engine/object/Scenes.h"
+#include "hotels/decor/HotelDecors.h"
+
+namespace velmora {
+
+class DailyQuestController;
+class FurnishedPlaceView;
+class Headquarters;
+class HotelDesign;
+class JournalWindow;
+class MergeBoard;
+class WindowController;
+struct HQShopItem;
+
+/// Spends what the levels bring for the rooms of a hotel, for the player's house, and for what flies over the roofs.
+class HomeAutoBot {
+public:
+    explicit HomeAutoBot(BotJournal& journal) : journal(journal) {}
+
+    /// Once after some levels, when there is something to do.
+    bool WantsToGo(int levels) const;
+    bool GoThere(int levels);
+    void Furnish(FurnishedPlaceView& place);
+    /// One of the house's windows.
+    bool Answer(WindowController& window);
+
+    bool WantsDecor() const;
+    bool BuyDecor(WindowController& journalWindow);
+
+private:
+    const HQShopItem* WantedThing() const;
+    bool HasWork() const;
+    bool FurnishOne(FurnishedPlaceView& place);
+    bool BuyThing(WindowController& catalogue);
+    bool PlayInAttic();
+    bool Tap(std::string_view button);
+
+    BotJournal& journal;
+    int visitedAt = -1000;                   // levels
+    double lookedAt = -1000, leavesAt = 0;   // real
+    bool hasSeenWishes = false, hasSeenCatalogue = false;
+    std::string boughtLast;
+    Lazy<Scenes> scenes = Inject();
+    Lazy<Headquarters> house = Inject();
+    Lazy<HotelDesign> design = Inject();
+    Lazy<HotelDecors> decors = Inject();
+    Lazy<DailyQuestController> wishes = Inject();
+    Lazy<WalletController> wallet = Inject();
+    Lazy<MergeBoard> board = Inject();
+};
+
+}
