@@ -59,9 +59,13 @@ public:
 
     // Things
     std::string Look(const Thing& thing) const;   // empty: it is gone
+    std::string NextLook(const Thing& thing) const;   // the last one stays
+    int Step(const Thing& thing) const;               // so many of its steps are done
     bool IsFinished(const Thing& thing) const;
     Deed DeedFor(const Thing& thing) const;
     CashData PriceOf(const Thing& thing) const;   // of its next look. Empty: it is paid, or free
+    int TimesFor(const Thing& thing) const;        // at the multiplier that counts for it
+    CashData RewardOf(const Thing& thing) const;   // what comes out of that, or of collecting, as it was paid
     bool Pay(const Thing& thing);
     bool Change(const Thing& thing);   // false, and nothing has happened: it isn't paid
     void CallOff(const Thing& thing);
@@ -90,6 +94,7 @@ public:
     bool IsUnlocked(const CraftData& recipe) const;
     CashData PriceOf(const CraftData& recipe) const;
     CashData RewardOf(const CraftData& recipe) const;
+    TimeSpan TimeFor(const Thing& station, const CraftData& recipe) const;   // the first one may come at once
     std::vector<Production> Productions(const Thing& station) const;
     bool Start(const Thing& station, const CraftData& recipe);
     bool Take(const Thing& station, int production);
@@ -98,8 +103,11 @@ public:
     /// In crystals. Nothing: it can't be hurried.
     std::optional<int> HurryPrice(const Thing& station, int production) const;
     bool Hurry(const Thing& station, int production);
+    bool isHurryFree = false;   // while a lesson shows it
     std::optional<int> HurryPrice(const Thing& generator) const;
     bool Hurry(const Thing& generator);
+    /// A lesson shows how it is done: what stations make is hurried for nothing.
+    void SetSpeedUpState(bool isFree);
 
     IslandStory story{*this};
     IslandPresents presents{*this};
@@ -111,7 +119,6 @@ public:
     bool CanStillCome(const std::string& resource) const;
 
 private:
-    int Step(const Thing& thing) const;
     bool Gives(const Thing& thing, const std::string& resource) const;
     template <class Fits> const Thing* Nearest(Fits fits) const;
     int TimesPaid(const Thing& thing) const;   // 0: not yet
@@ -128,6 +135,7 @@ private:
     Expedition& expedition;
     std::set<char> open;
     int multiplier = 1;
+    bool isFreeSpeedUp = false;
     bool isFollowing = false, mustFollow = false;
     mutable std::optional<velmora::Ways> ways;
     TimeController& time = Inject();

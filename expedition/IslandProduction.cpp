@@ -19,6 +19,7 @@ TimeSpan Island::Left(std::int64_t end, double seconds) const {
 }
 
 static std::optional<int> CrystalsForTime(const Island& island, TimeSpan left) {
+    if (island.isHurryFree) return 0;
     const std::optional<int> price = CrystalPrices(island.data.priceConvertData).OfTime(int(left.TotalSeconds()));
     return price ? std::optional(std::max(1, *price)) : std::nullopt;
 }
@@ -124,13 +125,17 @@ std::vector<Production> Island::Productions(const Thing& station) const {
     return all;
 }
 
+TimeSpan Island::TimeFor(const Thing& station, const CraftData& recipe) const {
+    return TimeSpan::FromSeconds(recipe.FirstCraftInstant && !WasMade(station, recipe) ? 0 : recipe.CraftTimer);
+}
+
 bool Island::Start(const Thing& station, const CraftData& recipe) {
     if (DeedFor(station) != Deed::Craft || !std::ranges::count(Recipes(station), &recipe)) return false;
     const std::vector<Production> before = Productions(station);
     if (std::ranges::count(before, &recipe, &Production::recipe) >= MostOfOneRecipe) return false;
     const CashData price = PriceOf(recipe);
     if (!wallet.CanAfford(price) || !wallet.Debit(price, {"craft"})) return false;
-    TimeSpan wait = TimeSpan::FromSeconds(recipe.FirstCraftInstant && !WasMade(station, recipe) ? 0 : recipe.CraftTimer);
+    const TimeSpan wait = TimeFor(station, recipe);
     TimeSpan earlier;
     for (const Production& production : before)
         if (production.recipe == &recipe) earlier = std::max(earlier, production.left);
@@ -192,14 +197,18 @@ std::optional<int> Island::HurryPrice(const Thing& station, int index) const {
     const auto isBefore = [&](const Production& each) {
         return each.recipe == production->recipe && each.index < index && each.left > TimeSpan();
     };
-    return std::ranges::any_of(all, isBefore) ? std::nullopt : CrystalsForTime(*this, production->left);
+    if (std::ranges::any_of(all, isBefore)) return {};
+    return isFreeSpeedUp ? 0 : CrystalsForTime(*this, production->left);
+}
+
+void Island::SetSpeedUpState(bool isFree) {
+    if (std::exchange(isFreeSpeedUp, isFree) != isFree) OnChanged();
 }
 
 bool Island::Hurry(const Thing& station, int index) {
     const std::optional<int> price = HurryPrice(station, index);
-    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}}) ||
-        !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "contract_done"}))
-        return false;
+    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}})) return false;
+    if (*price > 0 && !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "contract_done"})) return false;
     Shift(station, index);
     Follow();
     return true;

@@ -61,6 +61,13 @@ StoryProgress IslandStory::Progress(const StoryTrigger& trigger, int counted) co
     return {&trigger, std::min(now, target), target, isFull};
 }
 
+std::pair<int, int> IslandStory::Shown(const StoryProgress& progress) const {
+    const std::vector<const Thing*> meant =
+        progress.trigger->Type == ObjectKeyActionTrigger ? Meant(*progress.trigger) : std::vector<const Thing*>();
+    if (meant.size() != 1 || meant[0]->kind->is != ThingType::building) return {progress.now, progress.target};
+    return {island.Step(*meant[0]), meant[0]->Steps()};
+}
+
 bool IslandStory::Holds(const StoryTrigger& trigger) const {
     const StoryTriggerValues& values = trigger.Values;
     const auto has = [&](int amount) { return wallet.GetItemCount(ExpeditionStock::ItemOf(values.LocationResource.id)) >= amount; };
@@ -196,6 +203,26 @@ bool IslandStory::Follow() {
         }
     for (const Ref<IslandTasks>& list : lists) hasHappened |= list && list->Follow();
     return hasHappened;
+}
+
+void IslandStory::DebugBegin(const IslandQuest& quest) {
+    if (!IsQuestStarted(quest.Id)) Begin(quest);
+    island.Follow();
+}
+
+void IslandStory::DebugComplete(const IslandQuest& quest) {
+    if (IsQuestStarted(quest.Id) && !IsQuestCompleted(quest.Id)) Complete(quest);
+    island.Follow();
+}
+
+void IslandStory::DebugForget(const IslandQuest& quest) {
+    island.Saved().quests.OrNew().completed.RemoveAll([&](std::uint64_t id) { return id == quest.Id; });
+    island.Follow();
+}
+
+void IslandStory::DebugForget(const IslandDialog& dialog) {
+    island.Saved().dialogs.OrNew().completed.RemoveAll([&](std::uint64_t id) { return id == dialog.Id; });
+    island.Follow();
 }
 
 // Dialogs

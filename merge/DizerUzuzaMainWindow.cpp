@@ -9,6 +9,7 @@
 #include "merge/BoardViewController.h"
 #include "merge/ChipHintWidget.h"
 #include "merge/MergeBoard.h"
+#include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
 #include "meta/lessons/ScreenLock.h"
 #include "state/wallet/WalletController.h"
@@ -46,6 +47,12 @@ void DizerUzuzaMainWindow::OnEnable() {
     MergeWindow::OnEnable();
     Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(orders.OnUpdateStatus);
     Listen<&DizerUzuzaMainWindow::ShowChest>(model.OnDataUpdated);
+    Sound::PlayMusic(AudioEvent::SwmBackgroundMusic);
+}
+
+void DizerUzuzaMainWindow::OnDisable() {
+    Sound::PlayMusic(AudioEvent::Music_Menu);   // of the house below
+    MergeWindow::OnDisable();
 }
 
 void DizerUzuzaMainWindow::Setup() {
@@ -128,7 +135,11 @@ void DizerUzuzaMainWindow::ShowInfo(const std::string& chipId) {
     if (!boardView->IsDragging()) manager.ShowWindow<DizerUzuzaChipInfoWindow>("merge", chipId);
 }
 void DizerUzuzaMainWindow::OnNotice(const std::string& term) { toasts.Invoke(term); }
-void DizerUzuzaMainWindow::OnIngredientsEnd() { manager.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"); }
+void DizerUzuzaMainWindow::OnIngredientsEnd() {
+    if (!offer.OpensForWantOfIngredients()) return void(manager.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"));
+    offer.OnDisplayOffer();
+    manager.ShowWindow<DizerUzuzaCyclicOfferWindow>("merge", std::string("auto_show"));
+}
 void DizerUzuzaMainWindow::OpenStore() { manager.ShowWindow<DizerUzuzaStoreWindow>("merge"); }
 void DizerUzuzaMainWindow::OpenProgress() { manager.ShowWindow<DizerUzuzaProgressWindow>("merge"); }
 

@@ -6,6 +6,7 @@ namespace velmora {
 
 class BoardViewController;
 class DizerUzuzaChipHintWidget;
+class DizerUzuzaCyclicOfferController;
 class ResourceFlyingController;
 class ToastNotificationsModel;
 class WindowManager;
@@ -18,6 +19,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
     void OnCreate() override;
     void OnStartShowWindow() override { Run(HandOutPresents()); }
 
@@ -51,5 +53,6 @@ private:
     ResourceFlyingController& flying = Inject();
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
+    DizerUzuzaCyclicOfferController& offer = Inject();
 };
 }

@@ -254,12 +254,6 @@ void DizerUzuzaProgressWindow::Describe(Fields& f) {
     f(FIELDS(steps, bar, fillTip, banknotesText, newStairs, lot));
 }
 
-void DizerUzuzaProgressWindow::OnCreate() {
-    WindowController::OnCreate();
-    Listen<&DizerUzuzaProgressWindow::ShowBanknotes>(fillTip->OnClick);
-}
-void DizerUzuzaProgressWindow::ShowBanknotes() { Tween::Punch(banknotesText->node, 0.15f, 0.4f, 2).Play(); }
-
 void DizerUzuzaProgressWindow::Setup() {
     using enum DizerUzuzaProgressWindowLotState;
     lots = Fill(*steps, *lot, model.Marks().size());
@@ -274,7 +268,10 @@ void DizerUzuzaProgressWindow::Setup() {
     ShowScore(float(model.LastShownScore()));
 }
 
-void DizerUzuzaProgressWindow::OnStartShowWindow() { AnimateScoreChange(); }
+void DizerUzuzaProgressWindow::OnStartShowWindow() {
+    SetCloseLocked(!model.isProgressWindowLocked && !model.GetAllPendingRewards().empty());
+    Run(AnimateScoreChange());
+}
 
 /// It is full up to the middle of a present when that is reached, whatever the targets; the last one fills it.
 float DizerUzuzaProgressWindow::BarRatio(float score) const {
@@ -293,7 +290,7 @@ void DizerUzuzaProgressWindow::ShowScore(float score) {
     const float ratio = BarRatio(score);
     bar->box.fill = ratio;
     fillTip->SetActive(score < float(model.TargetProgressScore()));
-    fillTip->node->position = {(ratio - 0.5f) * bar->rect.w, 0};
+    fillTip->position = {(ratio - 0.5f) * bar->rect.w, 0};
     for (int i = 0; i < int(lots.size()); ++i)
         if (lots[i]->State() == DizerUzuzaProgressWindowLotState::Locked && score >= float(model.Marks()[i].target))
             lots[i]->ChangeState(DizerUzuzaProgressWindowLotState::Available);

@@ -2,7 +2,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "headquarters/Headquarters.h"
-#include "headquarters/attic/AtticInSight.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "headquarters/wishes/DailyQuestController.h"
 #include "hotels/decor/HotelDesign.h"
@@ -14,7 +13,6 @@
 
 namespace velmora {
 
-class DizerUzuzaMainWindow;
 class HQDailyQuestWindow;
 
 static constexpr int levelsBetween = 3;
@@ -38,7 +36,7 @@ const HQShopItem* HomeAutoBot::WantedThing() const {
 
 bool HomeAutoBot::HasWork() const {
     return house->IsActive() && (WantedThing() || house->IsActiveGeneratorNotification() || house->IsActiveFloorNotification() ||
-                                 (wishes->IsEnabled() && wishes->HasUnclaimedReward()));
+                                 attic.IsWorthAVisit() || (wishes->IsEnabled() && wishes->HasUnclaimedReward()));
 }
 
 bool HomeAutoBot::WantsToGo(int levels) const { return levels >= visitedAt + levelsBetween && (design->CanAffordAny() || HasWork()); }
@@ -46,7 +44,7 @@ bool HomeAutoBot::WantsToGo(int levels) const { return levels >= visitedAt + lev
 bool HomeAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
     visitedAt = levels;
-    hasSeenWishes = hasSeenCatalogue = false;
+    hasSeenWishes = hasSeenCatalogue = hasSeenAttic = false;
     return (design->CanAffordAny() && TapWaypoint(*scenes, "HotelDesignLobbyWidget")) ||
            (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget"));
 }
@@ -69,13 +67,13 @@ bool HomeAutoBot::FurnishOne(FurnishedPlaceView& place) {
     if (!house->IsInside()) return false;
     const bool areWishesGranted = wishes->IsEnabled() && wishes->HasUnclaimedReward();
     if (areWishesGranted && !std::exchange(hasSeenWishes, true) && TapWaypoint(*scenes, "DailyQuestHQLobbyWidget")) return true;
-    return WantedThing() && !std::exchange(hasSeenCatalogue, true) && Tap("shopButton");
+    return (WantedThing() && !std::exchange(hasSeenCatalogue, true) && Tap("shopButton")) ||
+           (attic.IsWorthAVisit() && !std::exchange(hasSeenAttic, true) && Tap("atticButton"));
 }
 
 bool HomeAutoBot::Answer(WindowController& window) {
     if (window.Is<HeadquartersShopWindow>()) return BuyThing(window);
-    if (window.Is<HQDailyQuestWindow>()) return Tap("claimRewardButton");
-    return window.Is<DizerUzuzaMainWindow>() && PlayInAttic();
+    return window.Is<HQDailyQuestWindow>() && Tap("claimRewardButton");
 }
 
 /// Chooses it, and pays in the next step.
@@ -95,18 +93,6 @@ bool HomeAutoBot::BuyThing(WindowController& catalogue) {
     hasSeenCatalogue = false;   // there may be more
     journal.Send("HouseThing", wanted->ShopItemId);
     return true;
-}
-
-/// Serves whom he can, merges what he sees, and goes when nothing is left to cook with.
-bool HomeAutoBot::PlayInAttic() {
-    const AtticInSight attic;
-    if (const Ref<Node> serve = attic.ReadyServeButton()) return TapNode(scenes->Stage(), *serve);
-    for (int from = 0; from < board->CellsCount(); ++from)
-        for (int to = 0; to < board->CellsCount(); ++to)
-            if (from != to && board->ChipAt(from) && board->ChipAt(to) && board->CanBeDragged(from) && board->CanBeMerged(from, to))
-                return board->Put(from, to) == MergeBoard::Drop::Merged;
-    const int cupboard = attic.FindCupboard();
-    return cupboard >= 0 && !board->IsBoardFull() && board->UseChip(cupboard) == MergeBoard::Use::Done;
 }
 
 // What flies over the roof

@@ -1,4 +1,5 @@
 #pragma once
+#include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Scenes.h"
@@ -11,14 +12,13 @@ class FurnishedPlaceView;
 class Headquarters;
 class HotelDesign;
 class JournalWindow;
-class MergeBoard;
 class WindowController;
 struct HQShopItem;
 
 /// Spends what the levels bring for the rooms of a hotel, for the player's house, and for what flies over the roofs.
 class HomeAutoBot {
 public:
-    explicit HomeAutoBot(BotJournal& journal) : journal(journal) {}
+    HomeAutoBot(BotJournal& journal, AtticAutoBot& attic) : journal(journal), attic(attic) {}
 
     /// Once after some levels, when there is something to do.
     bool WantsToGo(int levels) const;
@@ -35,13 +35,13 @@ private:
     bool HasWork() const;
     bool FurnishOne(FurnishedPlaceView& place);
     bool BuyThing(WindowController& catalogue);
-    bool PlayInAttic();
     bool Tap(std::string_view button);
 
     BotJournal& journal;
+    AtticAutoBot& attic;
     int visitedAt = -1000;                   // levels
     double lookedAt = -1000, leavesAt = 0;   // real
-    bool hasSeenWishes = false, hasSeenCatalogue = false;
+    bool hasSeenWishes = false, hasSeenCatalogue = false, hasSeenAttic = false;
     std::string boughtLast;
     Lazy<Scenes> scenes = Inject();
     Lazy<Headquarters> house = Inject();
@@ -49,7 +49,6 @@ private:
     Lazy<HotelDecors> decors = Inject();
     Lazy<DailyQuestController> wishes = Inject();
     Lazy<WalletController> wallet = Inject();
-    Lazy<MergeBoard> board = Inject();
 };
 
 }

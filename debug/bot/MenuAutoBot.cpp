@@ -25,6 +25,7 @@ namespace velmora {
 
 class AdditionalWindow;
 class ConfirmConflictWindow;
+class DizerUzuzaMainWindow;
 class EnterUserNameWindow;
 class PlayWindow;
 class UnionsMainWindow;
@@ -92,6 +93,7 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Is<EnterUserNameWindow>()) return TypeAndTap(window, "BotName", "saveButton");
     if (window.Is<ConfirmConflictWindow>()) return AnswerConfirmConflict(window);
     if (window.Is<AdditionalWindow>()) return GetHelpAndLeave(window);
+    if (window.Is<DizerUzuzaMainWindow>() && attic.Move()) return;
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
     if (home.Answer(window)) return Wait(afterChoice);
@@ -117,7 +119,8 @@ bool MenuAutoBot::WatchFilm(std::string_view window) {
 
 /// One that follows a level is closed when the lobby has something to buy.
 void MenuAutoBot::AnswerPlayWindow() {
-    const bool hasPlans = !WantedUpgrade().empty() || home.WantsToGo(params.WinCount);
+    const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
+    const bool hasPlans = !WantedUpgrade().empty() || (buysThings && home.WantsToGo(params.WinCount));
     if (lobby && !lobby->IsActive() && hasPlans && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
@@ -243,7 +246,9 @@ bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
 
 /// No window is open: he is on his way into the game, or in the lobby.
 void MenuAutoBot::GoOn() {
-    if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying()) return home.Furnish(*place);
+    const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
+    if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying())
+        return buysThings ? home.Furnish(*place) : void(Tap("exitButton"));
     if (!lobby || !lobby->IsActive()) {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;
@@ -259,10 +264,10 @@ void MenuAutoBot::GoOn() {
     MenuActions& required = params.RequiredMenuAction;
     const std::string wanted = WantedUpgrade();
     if (!wanted.empty() && (params.FullUpgradeJournalEnabled || CanPay(*shop->GetItem(wanted)))) required.OpenJournal = true;
-    if (wanted.empty()) required.OpenJournal = home.WantsDecor(), required.DoUpgradeAtAnyCost = false;
+    if (wanted.empty()) required.OpenJournal = buysThings && home.WantsDecor(), required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (FindUnion() || TakeTask() || home.GoThere(params.WinCount) || Tap("playButton")) Wait(afterPress);
+    if (FindUnion() || TakeTask() || (buysThings && home.GoThere(params.WinCount)) || Tap("playButton")) Wait(afterPress);
 }
 
 /// Some let him wait, so he asks only once.

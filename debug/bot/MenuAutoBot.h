@@ -1,5 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
 #include "debug/bot/HomeAutoBot.h"
 #include "debug/bot/SharedParams.h"
@@ -23,7 +24,7 @@ class RegataTournamentQuestController;
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
 public:
-    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), home(journal) {}
+    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal), home(journal, attic) {}
     void Update();
 
 private:
@@ -53,6 +54,7 @@ private:
 
     SharedParams& params;
     BotJournal& journal;
+    AtticAutoBot attic;
     HomeAutoBot home;
     double nextTime = 0;   // real
     std::string_view unanswered;

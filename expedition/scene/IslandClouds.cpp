@@ -13,6 +13,7 @@ namespace velmora {
 template struct Components<IslandClouds>;
 
 static constexpr float wakes = 0.7f, between = 0.06f, leaves = 2.4f;   // seconds
+static constexpr float apart = 430;                                    // those with a face
 
 void IslandClouds::Show(const Island& island) {
     std::erase_if(clouds, [&](const Cloud& cloud) { return !lifted.contains(cloud.zone); });
@@ -27,22 +28,25 @@ void IslandClouds::Show(const Island& island) {
             const Cell cell{x, y};
             const char zone = island.map.ZoneAt(cell);
             if (zone == ' ' || isOpen(cell) || lifted.contains(zone)) continue;
-            const unsigned chance = unsigned(x * 7 + y * 13 + x * y * 3);
+            const unsigned chance = IslandPlaces::ChanceAt(cell, 9);
             bool isNear = false;
             for (const Cell beside : Beside(cell)) isNear |= isOpen(beside) || isOpen({2 * beside.x - x, 2 * beside.y - y});
-            const bool hasFace = isNear && chance % 3 == 0;
-            if (!hasFace && chance % 4 == 3) continue;
+            const Vec2 foot = IslandPlaces::FootOf(cell);
+            const bool hasFace = isNear && std::ranges::none_of(clouds, [&](const Cloud& other) {
+                                     return other.hasFace && !lifted.contains(other.zone) && Distance(other.foot, foot) < apart;
+                                 });
+            if (!hasFace && chance / 7 % 4 == 3) continue;
             static constexpr const char* pictures[] = {"pictures/island/cloud", "pictures/island/cloud_2", "pictures/island/cloud_3"};
             Cloud& cloud = clouds.emplace_back();
             cloud.zone = zone;
-            cloud.foot = IslandPlaces::FootOf(cell) + Vec2{(float(chance % 5) / 2 - 1) * IslandPlaces::cellSize.x / 3, 0};
+            cloud.foot = foot + Vec2{(float(chance % 5) / 2 - 1) * IslandPlaces::cellSize.x / 3, 0};
             cloud.picture = hasFace ? "pictures/island/cloud_asleep" : pictures[chance % 3];
             cloud.size = 0.92f + float(chance % 11) * 0.02f;
             cloud.pace = 0.6f + float(chance % 7) * 0.08f;
             cloud.hasFace = hasFace;
             cloud.density = island.Status(zone) == MapObjectStatusEnum::Unlocked && !hasFace ? 0.5f : 1;
         }
-    std::ranges::stable_sort(clouds, {}, [](const Cloud& cloud) { return cloud.foot.y + (cloud.hasFace ? 200.f : 0.f); });
+    std::ranges::stable_sort(clouds, {}, [](const Cloud& cloud) { return cloud.foot.y + (cloud.hasFace ? 10000.f : 0.f); });
 }
 
 void IslandClouds::Lift(char zone) {
@@ -56,7 +60,11 @@ void IslandClouds::Lift(char zone) {
     }
 }
 
-bool IslandClouds::AreLeaving() const { return !lifted.empty(); }
+void IslandClouds::Nudge(Cell cell) {
+    const Vec2 foot = IslandPlaces::FootOf(cell);
+    for (Cloud& cloud : clouds)
+        if (Distance(cloud.foot, foot) < IslandPlaces::cellSize.x) cloud.nudged = Clock::RealNow();
+}
 
 void IslandClouds::OnUpdate() {
     if (lifted.empty()) return;
@@ -69,13 +77,30 @@ void IslandClouds::OnUpdate() {
         lifted, [&](const auto& zone) { return std::ranges::none_of(clouds, [&](const Cloud& each) { return each.zone == zone.first; }); });
 }
 
+/// Of clouds that pass high above.
+void IslandClouds::DrawShadows(Canvas& canvas) const {
+    constexpr int count = 6;
+    const Rect whole = node->rect;
+    for (int i = 0; i < count; ++i) {
+        const float way = float(std::fmod(Clock::RealNow() * (14 + i % 3 * 5) + i * 977, whole.w + 700));
+        const float size = 1 + 0.2f * float(i % 3);
+        canvas.Sprite({whole.x + way - 650, whole.y + whole.h * (float(i * 5 % count) + 0.3f) / count, 600 * size, 280 * size},
+                      "pictures/island/cloud_shadow");
+    }
+}
+
 void IslandClouds::OnDraw(Canvas& canvas) {
+    DrawShadows(canvas);
     const double now = Clock::RealNow();
     for (const Cloud& cloud : clouds) {
         const Vec2 size = Pictures::SizeOf(cloud.picture) * cloud.size;
         Vec2 foot = cloud.foot + Vec2{node->rect.x, node->rect.y};
         foot.y += 6 * std::sin(float(now) * cloud.pace + cloud.foot.x);
         float grown = 1, alpha = cloud.density;
+        if (const float ago = float(now - cloud.nudged); ago < 1) {
+            foot.x += 14 * std::sin(ago * 25) * (1 - ago);
+            grown = 1 + 0.06f * (1 - ago);
+        }
         if (const auto opened = lifted.find(cloud.zone); opened != lifted.end()) {
             const float age = std::clamp((float(now - opened->second) - cloud.leavesAt) / leaves, 0.f, 1.f);
             foot += Vec2{(cloud.foot.x < middle ? -1.f : 1.f) * 900 * age * age, -90 * std::sin(std::min(1.f, age * 2) * 1.5708f)};

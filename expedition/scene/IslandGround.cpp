@@ -4,6 +4,7 @@
 #include "engine/draw/Pictures.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "expedition/scene/IslandPlaces.h"
 #include <algorithm>
 #include <cmath>
@@ -19,17 +20,26 @@ static constexpr double foamBreath = 4;
 
 void IslandGround::Describe(Fields& f) { f(FIELDS(soils, common, path, bridges)); }
 
-/// The same for a cell at each visit.
-static unsigned ChanceOf(Cell cell, unsigned salt) {
-    unsigned mixed = unsigned(cell.x) * 73856093u ^ unsigned(cell.y) * 19349663u ^ salt * 83492791u;
-    mixed ^= mixed >> 13;
-    mixed *= 0x5bd1e995u;
-    return mixed ^ mixed >> 15;
+/// Small waves wherever the land is not near.
+void IslandGround::Ripple(const IslandMap& map) {
+    const Cell size = map.Size();
+    for (int y = -3; y < size.y + 3; ++y)
+        for (int x = -4; x < size.x + 4; ++x) {
+            bool isNear = false;
+            for (int dy = -1; dy <= 1; ++dy)
+                for (int dx = -1; dx <= 1; ++dx) isNear |= map.ZoneAt({x + dx, y + dy}) != ' ';
+            if (isNear || IslandPlaces::ChanceAt({x, y}, 6) % 5 > 0) continue;
+            const Vec2 corner = IslandPlaces::CornerOf({x, y});
+            waves.push_back(
+                {corner.x + float(IslandPlaces::ChanceAt({x, y}, 7) % 60), corner.y + float(IslandPlaces::ChanceAt({x, y}, 8) % 80)});
+        }
 }
 
 void IslandGround::Show(const IslandMap& map) {
     pieces.clear();
     land.clear();
+    waves.clear();
+    Ripple(map);
     const auto isLand = [&](Cell cell) {
         const Thing* thing = map.At(cell);
         return map.ZoneAt(cell) != ' ' && !(thing && std::ranges::count(bridges, thing->key));
@@ -66,7 +76,7 @@ template <class Has> void IslandGround::Lay(const std::string& soil, const Islan
             const int shape = has({x - 1, y - 1}) + 2 * has({x, y - 1}) + 4 * has({x - 1, y}) + 8 * has({x, y});
             if (shape == 0 || (shape == whole && (soil == "sea" || soil == "foam"))) continue;
             std::string picture = Format("pictures/island/ground/{0}-{1}", soil, shape);
-            const unsigned look = ChanceOf({x, y}, 1) % 6;
+            const unsigned look = IslandPlaces::ChanceAt({x, y}, 1) % 6;
             if (shape == whole && look > 0) picture += char('a' + look - 1);
             const Vec2 corner = IslandPlaces::CornerOf({x, y});
             pieces.push_back({{corner.x - 89, corner.y - 69, 178, 148}, picture, soil == "foam"});
@@ -77,19 +87,30 @@ template <class Has> void IslandGround::Lay(const std::string& soil, const Islan
 void IslandGround::Decorate(const IslandMap& map) {
     const std::set<Cell> trodden(path.begin(), path.end());
     for (const auto& [cell, soil] : land) {
-        if (map.At(cell) || (trodden.contains(cell) && soil != "sand") || ChanceOf(cell, 2) % 10 >= 6) continue;
+        if (map.At(cell) || (trodden.contains(cell) && soil != "sand") || IslandPlaces::ChanceAt(cell, 2) % 10 >= 6) continue;
         const std::string kind = soil == "heath" || soil == "garden" ? "grass" : soil;
         const unsigned looks = kind == "grass" ? 6 : kind == "sand" ? 4 : 2;
-        const std::string picture = Format("pictures/island/ground/{0}-deco-{1}", kind, ChanceOf(cell, 3) % looks + 1);
+        const std::string picture = Format("pictures/island/ground/{0}-deco-{1}", kind, IslandPlaces::ChanceAt(cell, 3) % looks + 1);
         const Vec2 size = Pictures::SizeOf(picture), foot = IslandPlaces::FootOf(cell);
-        const Vec2 moved{float(ChanceOf(cell, 4) % 50) - 25, float(ChanceOf(cell, 5) % 36) - 26};
+        const Vec2 moved{float(IslandPlaces::ChanceAt(cell, 4) % 50) - 25, float(IslandPlaces::ChanceAt(cell, 5) % 36) - 26};
         pieces.push_back({{foot.x + moved.x - size.x / 2, foot.y + moved.y + 24 - size.y, size.x, size.y}, picture});
     }
 }
 
+void IslandGround::Click() {
+    const Vec2 at = Layout::ToScreen(*node).Back(pressedAt) - Vec2{node->rect.x, node->rect.y};
+    OnTapped(IslandPlaces::CellAt(at));
+}
+
 void IslandGround::OnDraw(Canvas& canvas) {
-    const float breath =
-        0.75f + 0.25f * std::sin(float(std::fmod(Clock::RealNow(), foamBreath) / foamBreath) * 2 * std::numbers::pi_v<float>);
+    const double now = Clock::RealNow();
+    const float breath = 0.75f + 0.25f * std::sin(float(std::fmod(now, foamBreath) / foamBreath) * 2 * std::numbers::pi_v<float>);
+    for (const Vec2 wave : waves) {
+        const float age = float(std::fmod(now / 7 + wave.x * 0.013, 1));   // it comes, drifts a little and goes
+        const auto alpha = std::uint8_t(255 * std::min(1.f, std::sin(age * std::numbers::pi_v<float>) * 1.6f));
+        canvas.Sprite({node->rect.x + wave.x + age * 40, node->rect.y + wave.y, 120, 40}, "pictures/island/ground/wave",
+                      {255, 255, 255, alpha});
+    }
     const Color foam{255, 255, 255, std::uint8_t(255 * breath)};
     for (const Piece& piece : pieces) {
         const Rect place{node->rect.x + piece.place.x, node->rect.y + piece.place.y, piece.place.w, piece.place.h};

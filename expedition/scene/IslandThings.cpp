@@ -1,10 +1,12 @@
 #include "expedition/scene/IslandThings.h"
 #include "engine/Format.h"
+#include "engine/draw/Canvas.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/Island.h"
+#include "expedition/scene/IslandPictureFiles.h"
 #include "expedition/scene/IslandPlaces.h"
 #include "expedition/scene/IslandScene.h"
 #include <algorithm>
@@ -29,17 +31,54 @@ private:
     }
 };
 
+/// Stands just behind a thing, and moves as it does.
+class ThingOutline : public Component {
+public:
+    Ref<Node> thing;
+    Color color;
+
+private:
+    void OnDraw(Canvas& canvas) override {
+        if (!thing || !thing->IsActiveSelf()) return;
+        canvas.Push(thing->position, thing->scale, thing->turn, thing->rect.Centre(), thing->alpha);
+        constexpr float width = 5;
+        for (const Vec2 way : {Vec2{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-0.7f, -0.7f}, {0.7f, -0.7f}, {-0.7f, 0.7f}, {0.7f, 0.7f}}) {
+            const Rect place = thing->rect;
+            canvas.Sprite({place.x + way.x * width, place.y + way.y * width, place.w, place.h}, thing->box.sprite + "#shape", color);
+        }
+        canvas.Pop();
+    }
+};
+
 }
 
 void IslandThings::Describe(Fields&) {}
 
+void IslandThings::Outline(const Thing* thing, Color color) {
+    if (outline) outline->Destroy();
+    outline = {};
+    const Ref<Node> there = thing ? NodeOf(*thing) : Ref<Node>();
+    if (!there) return;
+    Node& made = node->AddChild("outline");
+    made.box.isFloating = true;
+    made.box.order = there->box.order - 0.5f;
+    ThingOutline& look = made.Add<ThingOutline>();
+    look.thing = there;
+    look.color = color;
+    outline = &made;
+}
+
+std::string IslandPicture(const std::string& name) {
+    static std::map<std::string, std::string> known;
+    if (const auto found = known.find(name); found != known.end()) return found->second;
+    const std::string key = "pictures/island/" + name;
+    return known[name] = HasFile(Folders::AssetFile(key + ".json")) ? key : "";
+}
+
 std::string IslandThings::PictureOf(const Thing& thing, const std::string& look) {
-    static std::map<std::string, std::vector<std::string>> known;
-    std::vector<std::string>& pictures = known[look];
-    if (pictures.empty())
-        for (const char* other : {"", "-b", "-c"})
-            if (const std::string picture = "pictures/island/" + look + other; HasFile(Folders::AssetFile(picture + ".json")))
-                pictures.push_back(picture);
+    std::vector<std::string> pictures;
+    for (const char* other : {"", "-b", "-c"})
+        if (const std::string picture = IslandPicture(look + other); !picture.empty()) pictures.push_back(picture);
     return pictures.empty() ? "" : pictures[(thing.id * 7 + thing.id / 100) % pictures.size()];
 }
 
@@ -63,10 +102,12 @@ void IslandThings::Refresh(const Island& island) {
     for (const Thing& thing : island.map.Things()) {
         const Ref<Node>& there = nodes[thing.id];
         if (!there) continue;
-        const std::string look = island.Look(thing);
-        const bool isSeen = !look.empty() && island.Status(thing.zone) != MapObjectStatusEnum::Locked;
+        const std::string own = island.Look(thing), ready = own + "_ready";
+        const std::string& look = island.DeedFor(thing) == Deed::Collect && !IslandPicture(ready).empty() ? ready : own;
+        const bool isSeen = !look.empty() && !left.contains(thing.id) && island.Status(thing.zone) != MapObjectStatusEnum::Locked;
         if (isSeen) SetLook(*there, thing, look);
         there->SetActive(isSeen);
+        if (const Ref<Node> front = fronts[thing.id]) front->SetActive(isSeen);
     }
 }
 
@@ -78,6 +119,20 @@ void IslandThings::SetLook(Node& shown, const Thing& thing, const std::string& l
     shown.box.size = {place.w, place.h};
     shown.box.shift = {place.x, place.y};
     shown.box.order = IslandPlaces::FootOf(thing).y + thing.kind->flat * belowAll;
+    if (const Ref<Node> old = std::exchange(fronts[thing.id], {})) old->Destroy();
+    const std::string front = IslandPicture(look + "_front");
+    if (front.empty()) return;
+    Node& nearer = node->AddChild("front");   // one walks between the two
+    nearer.box = shown.box;
+    nearer.box.sprite = front;
+    nearer.box.order = IslandPlaces::FootOf(thing).y + 24;
+    fronts[thing.id] = &nearer;
+}
+
+void IslandThings::SetLeft(const Thing& thing, bool hasLeft) {
+    if (hasLeft) left.insert(thing.id);
+    else left.erase(thing.id);
+    if (const Ref<Node> there = nodes[thing.id]; hasLeft && there) there->SetActive(false);
 }
 
 Ref<Node> IslandThings::NodeOf(const Thing& thing) const {

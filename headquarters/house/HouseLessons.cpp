@@ -104,6 +104,7 @@ struct HouseLesson {
     const char* id;
     Task<bool> (*teach)(Ref<HouseScene> scene);
     bool (*isDue)() = [] { return true; };
+    int tries = 3;   // on one visit
 };
 
 const HouseLesson lessons[] = {{"WelcomeBanner", &CutRibbon,
@@ -128,7 +129,7 @@ const HouseLesson lessons[] = {{"WelcomeBanner", &CutRibbon,
 Task<bool> PlayHouseLesson(Ref<HouseScene> scene) {
     Headquarters& house = Inject();
     for (const HouseLesson& lesson : lessons) {
-        if (house.IsScenarioCompleted(lesson.id) || !lesson.isDue() || !scene->MayTeach(lesson.id)) continue;
+        if (house.IsScenarioCompleted(lesson.id) || !lesson.isDue() || !scene->MayTeach(lesson.id, lesson.tries)) continue;
         if (!co_await lesson.teach(scene)) co_return false;
         house.SetScenarioCompleted(lesson.id);
         co_return true;

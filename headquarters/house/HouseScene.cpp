@@ -19,7 +19,6 @@
 namespace velmora {
 
 template struct Components<HouseScene>;
-static constexpr int mostTries = 3;
 
 namespace {
 
@@ -99,7 +98,7 @@ Task<bool> HouseScene::PlayNext() {
 }
 
 /// One that can't be ended is not begun again and again.
-bool HouseScene::MayTeach(const std::string& lesson) { return ++lessonsBegun[lesson] <= mostTries; }
+bool HouseScene::MayTeach(const std::string& lesson, int tries) { return ++lessonsBegun[lesson] <= tries; }
 
 Task<> HouseScene::LookAt(std::string thing) {
     const Rect whole = camera->node->rect;
