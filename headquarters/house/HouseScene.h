@@ -35,6 +35,7 @@ private:
     Task<> Stay();
     Task<bool> PlayNext();
     void Refresh();
+    void ShowTimers();
     void Collect(const std::string& thing);
     void OpenShop();
     void Play();
@@ -46,7 +47,7 @@ private:
     Ref<HouseMood> mood;
     Ref<PrestigeBarWidgetView> bar;
     Ref<Button> playButton, shopButton;
-    Ref<Node> shopDot;
+    Ref<Node> timers, shopDot;
     bool isPlayWanted = false;
     OrderedMap<std::string, int> lessonsBegun;   // on this visit
 
