@@ -59,6 +59,7 @@ public:
 
     // Things
     std::string Look(const Thing& thing) const;   // empty: it is gone
+    int Step(const Thing& thing) const;           // of its Steps()
     bool IsFinished(const Thing& thing) const;
     Deed DeedFor(const Thing& thing) const;
     CashData PriceOf(const Thing& thing) const;   // of its next look. Empty: it is paid, or free
@@ -111,7 +112,6 @@ public:
     bool CanStillCome(const std::string& resource) const;
 
 private:
-    int Step(const Thing& thing) const;
     bool Gives(const Thing& thing, const std::string& resource) const;
     template <class Fits> const Thing* Nearest(Fits fits) const;
     int TimesPaid(const Thing& thing) const;   // 0: not yet

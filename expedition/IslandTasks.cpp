@@ -44,6 +44,17 @@ void IslandTasks::TakeAllPoints() {
         for (int step = each.taken; step < each.done; ++step) TakePoints(each.task->Id);
 }
 
+void IslandTasks::CompleteStep(std::uint64_t id) {
+    for (const Task& each : All())
+        if (each.task->Id == id && each.done < int(each.task->Steps.size())) ++RowOf(Saved(), id).currentStepIndex;
+    if (island) island->Follow();
+}
+
+void IslandTasks::Reset(std::uint64_t id) {
+    Saved().RemoveAll([&](const Row& row) { return row.id == id; });
+    if (island) island->Follow();
+}
+
 void IslandTasks::Count(const std::function<int(const StoryTrigger&)>& amountFor) {
     for (const IslandTask* task : Tasks()) {
         const Row* saved = FindRow(Saved(), task->Id);

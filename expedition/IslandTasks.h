@@ -33,6 +33,10 @@ public:
 
     void Join(Island& counting);
 
+    // For testers
+    void CompleteStep(std::uint64_t task);
+    void Reset(std::uint64_t task);
+
 protected:
     using Row = state::expedition::EventQuestModel::Item;
     virtual std::vector<const IslandTask*> Tasks() const = 0;

@@ -35,7 +35,7 @@ struct StartedGame : testing::Test {
         doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
-        game.Get<GuestBoosterController>().SetLevelTutorShown();   // and no level
+        game.Get<GuestBoosterController>().SetTutorShown(GuestBoosterController::LevelTutorId);   // and no level
         game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
         HideHoliday();

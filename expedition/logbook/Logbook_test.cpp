@@ -3,13 +3,51 @@
 #include "engine/object/Scenes.h"
 #include "expedition/TestIsland.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
+#include "expedition/logbook/ExpeditionBattlePassShops.h"
+#include "expedition/logbook/ExpeditionBattlePassWindow.h"
 #include "shop/OffersController.h"
 #include "shop/TestShop.h"
 #include "tests/LiveEvents.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+/// The game's own, for a player who has not come so far.
+void BeginLogbook() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    Expeditions& expeditions = Inject();
+    needed.Prepare();
+    expeditions.main.Start();
+    if (!expeditions.main.IsActive() && expeditions.main.Scheduler().IsInitialized())
+        expeditions.main.Scheduler().DebugStartEvent("room_one");
+}
+void FillLogbook() {
+    BeginLogbook();
+    ExpeditionBattlePassController& logbooks = Inject();
+    WalletController& wallet = Inject();
+    if (!logbooks.IsActive()) return;
+    if (logbooks.main.TotalTokenScore() == 0) {
+        wallet.Payroll({{"grass", 45}, {"cloth", 30}, {"stick", 60}, {"rope", 2}}, {"test"});
+        logbooks.main.quests.TakePoints(2);
+        logbooks.main.AddTotalTokenScore(50, {"test"});
+    }
+    logbooks.main.SetShown(logbooks.main.Now());
+}
+void FillChest() {
+    BeginLogbook();
+    ExpeditionBattlePassController& logbooks = Inject();
+    if (!logbooks.IsActive()) return;
+    logbooks.main.SetIsTicketPurchased(true, {"test"});
+    if (logbooks.main.TotalTokenScore() < 400) logbooks.main.AddTotalTokenScore(400, {"test"});
+    logbooks.main.SetShown(logbooks.main.Now());
+}
+const PreparedSample<ExpeditionBattlePassWindow> tasks("", &FillLogbook, ExpeditionBattlePassTab::Tasks),
+    presents("presents", &FillLogbook, ExpeditionBattlePassTab::Rewards), chest("chest", &FillChest, ExpeditionBattlePassTab::Rewards);
+const PreparedSample<ExpeditionBattlePassTicketShopWindow> ticket("", &BeginLogbook);
+const PreparedSample<ExpeditionBattlePassTokenShopWindow> shop("", &FillLogbook);
+const PreparedSample<ExpeditionBattlePassMainInfoWindow> info("", &BeginLogbook);
 
 /// Somebody on an island with a logbook.
 struct LogbookPlayer : IslandPlayer {
