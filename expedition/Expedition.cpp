@@ -84,7 +84,7 @@ const ExpeditionEventData* Expedition::Find(const std::string& eventId) const {
     return info == list.expeditionMainInfos.end() ? nullptr : events[info - list.expeditionMainInfos.begin()];
 }
 
-/// One that has begun goes on from its own beginning, whatever the list says of it now.
+/// One that has begun goes on from its own beginning, whatever the list says of it now, and also when the clock was set back.
 void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
     schedule.schedules.clear();
     const std::string running = Save().EventId;
@@ -101,7 +101,7 @@ void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
         // One whose file can't be read rests until it can.
         const TimeSpan length =
             event ? TimeSpan::FromSeconds(event->duration) : TimeSpan(now.Ticks() - begun.Ticks()) + TimeSpan::FromDays(1);
-        DateTime start = isRunning ? begun : std::max(now, MayBeginFrom(*event)), end = start + length;
+        DateTime start = isRunning ? std::min(begun, now) : std::max(now, MayBeginFrom(*event)), end = start + length;
         if (!isRunning && start.Ticks() >= event->endLaunchDateTimeTicks) start = end = DateTime(event->startLaunchDateTimeTicks);
         entry.startDateTimeUtcTicks = start.Ticks();
         entry.endDateTimeUtcTicks = end.Ticks();

@@ -23,6 +23,7 @@ ExpeditionCoreEnergy::ExpeditionCoreEnergy() : amounts(CoreEnergyAmounts()) {
     Listen<&ExpeditionCoreEnergy::OnLevelStarted>();
     Listen<&ExpeditionCoreEnergy::OnLevelEnded>(played.OnEnd);
     Listen<&ExpeditionCoreEnergy::OnSceneLoaded>(scenes.OnLoaded);
+    Listen<&ExpeditionCoreEnergy::SetShown>(expeditions.main.OnEventStarted);
 }
 
 bool ExpeditionCoreEnergy::IsActive() const {

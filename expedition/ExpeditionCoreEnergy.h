@@ -22,7 +22,13 @@ public:
     int NextLevelAmount() const;   // what the next level here would bring; 0: nothing
     /// What the level that is played will bring, or has brought: for whoever may lose it. 0: nothing.
     int LevelAmount() const { return saved.Data().lastLevelEnergyAmount; }
+    /// What it has brought, after a won one.
+    int LastEarned() const { return IsActive() ? LevelAmount() : 0; }
     CallbackList<int> OnPutEnergy;
+
+    /// What levels have brought since the lobby last showed it.
+    int NewAmount() const { return saved.Data().addEnergyAmount; }
+    void SetShown() { saved.Set(&ExpeditionPersistentData::addEnergyAmount, 0); }
 
     static constexpr const char* SceneViewedFlag = "ExpeditionSceneViewed";
 

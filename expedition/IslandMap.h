@@ -70,7 +70,7 @@ public:
     const std::vector<Thing>& Things() const { return things; }
     const std::map<char, ZoneData>& Zones() const { return zones; }
     Cell Start() const { return start; }
-    Cell Size() const;   // columns and rows
+    Cell Size() const;                               // columns and rows
     const std::string& End() const { return end; }   // when this is finished, the story is told
 
     char ZoneAt(Cell cell) const;   // ' ' for water

@@ -9,8 +9,9 @@
 #include "merge/BoardViewController.h"
 #include "merge/ChipHintWidget.h"
 #include "merge/MergeBoard.h"
+#include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
-#include "meta/lessons/Lesson.h"
+#include "meta/lessons/ScreenLock.h"
 #include "state/wallet/WalletController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -54,20 +55,6 @@ void DizerUzuzaMainWindow::Setup() {
     ShowCustomers(false);
     OnOrdersChanged();
     ShowChest();
-}
-
-static constexpr const char* startLesson = "HQ_MergeTutor";
-static constexpr int firstIngredients = 15;
-
-Task<> DizerUzuzaMainWindow::Welcome() {
-    if (!model.CompleteTutor(startLesson)) co_return;
-    WalletController& wallet = Inject();
-    wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, firstIngredients}}, {"merge", "start"});
-    co_await Until([this] { return IsShown(); });
-    Lesson lesson(startLesson);
-    for (const char* step : {"HQ/TutorialMergeHQ1/Rez/Step2", "HQ/TutorialMergeHQ1/Rez/Step3", "HQ/TutorialMergeHQ1/Rez/Step4"})
-        if (!co_await lesson.Step({.says = step, .tap = LessonTap::Anywhere, .window = Kind(), .isDark = false})) co_return;
-    lesson.End();
 }
 
 Task<> DizerUzuzaMainWindow::HandOutPresents() {
@@ -142,7 +129,11 @@ void DizerUzuzaMainWindow::ShowInfo(const std::string& chipId) {
     if (!boardView->IsDragging()) manager.ShowWindow<DizerUzuzaChipInfoWindow>("merge", chipId);
 }
 void DizerUzuzaMainWindow::OnNotice(const std::string& term) { toasts.Invoke(term); }
-void DizerUzuzaMainWindow::OnIngredientsEnd() { manager.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"); }
+void DizerUzuzaMainWindow::OnIngredientsEnd() {
+    if (!offer.OpensForWantOfIngredients()) return void(manager.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("merge"));
+    offer.OnDisplayOffer();
+    manager.ShowWindow<DizerUzuzaCyclicOfferWindow>("merge", std::string("auto_show"));
+}
 void DizerUzuzaMainWindow::OpenStore() { manager.ShowWindow<DizerUzuzaStoreWindow>("merge"); }
 void DizerUzuzaMainWindow::OpenProgress() { manager.ShowWindow<DizerUzuzaProgressWindow>("merge"); }
 
@@ -181,5 +172,4 @@ void DizerUzuzaMainWindow::OpenChest() {
     const bool isOpen = model.Score() >= model.TargetProgressScore();
     toasts.Invoke(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", model.GetCurrentCyclicMilestone()->targetScore}});
 }
-
 }

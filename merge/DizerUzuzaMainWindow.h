@@ -6,6 +6,7 @@ namespace velmora {
 
 class BoardViewController;
 class DizerUzuzaChipHintWidget;
+class DizerUzuzaCyclicOfferController;
 class ResourceFlyingController;
 class ToastNotificationsModel;
 class WindowManager;
@@ -19,14 +20,9 @@ public:
 protected:
     void OnEnable() override;
     void OnCreate() override;
-    void OnStartShowWindow() override {
-        Run(Welcome());
-        Run(HandOutPresents());
-    }
+    void OnStartShowWindow() override { Run(HandOutPresents()); }
 
 private:
-    /// The first time the bellboy tells what it is about, and brings the first ingredients.
-    Task<> Welcome();
     /// What he has earned he gets without asking, as soon as nothing else moves.
     Task<> HandOutPresents();
     void ShowCustomers(bool areNew);
@@ -56,6 +52,6 @@ private:
     ResourceFlyingController& flying = Inject();
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
+    DizerUzuzaCyclicOfferController& offer = Inject();
 };
-
 }

@@ -35,6 +35,7 @@ public:
 
     bool IsEventActive() const;
     bool IsUnlocked() const { return unlocked.IsMet(); }
+    bool IsEnabled() const { return remote.State() == SwitchState::On; }
     /// Its first lesson has opened the door.
     bool CanShowLobbyWidget() const;
     void SetCanShowLobbyWidget(bool canShow);

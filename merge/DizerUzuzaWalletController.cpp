@@ -48,7 +48,8 @@ void DizerUzuzaWalletController::AddPayrollPredictionItems(const CashData& rewar
         if (IsChipItem(id) || !RealName(id).empty()) predicted.Add(id, amount);
 }
 std::optional<int> DizerUzuzaWalletController::GetItemCount(std::string_view id, const WalletTarget&) {
-    if (IsChipItem(id)) return 0;   // nobody pays with them
+    if (IsChipItem(id))   // those that wait beside the board; nobody pays with them
+        return int(std::ranges::count(board->Storage(), id, [](const ChipSaveData& chip) -> std::string_view { return chip.id; }));
     return RealName(id).empty() ? std::nullopt : std::optional(wallet.GetItemCount(RealName(id)));
 }
 

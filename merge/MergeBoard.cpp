@@ -257,6 +257,16 @@ bool MergeBoard::Unpack(int index) {
     return true;
 }
 
+bool MergeBoard::PutAside(int cell) {
+    if (!CanBeDragged(cell)) return false;
+    const Shared<ChipSaveData> chip = Saved().cells[cell].chipData;
+    Remove(cell);
+    Progress().chipStorage.Add(chip);
+    Tell({BoardChange::StorageChanged, -1, chip->id});
+    Save();
+    return true;
+}
+
 bool MergeBoard::Take(const std::vector<DizerUzuzaOrderTaskConfig>& chips) {
     std::vector<int> taken;
     for (const DizerUzuzaOrderTaskConfig& wanted : chips) {
@@ -281,11 +291,11 @@ MergeBoard::Use MergeBoard::UseChip(int cell) {
     const ChipConfig& config = ConfigAt(cell);
     const ChipState now = StateOf(cell);
     if (config.useActionType == ChipUseActionType::NoAction || now == ChipState::Bubbled || now == ChipState::Delayed) return Use::Nothing;
+    if (areGeneratorsLocked && config.IsGenerator()) return Use::Nothing;
     if (now == ChipState::Reloading) return Use::Recharging;
 
     const CashData cost{{ItemIds::HeadquartersMergeEnergy, std::max(0, config.useCost)}};
     if (config.useCost > 0 && !wallet.CanAfford(cost)) return Use::NoIngredients;
-    if (areGeneratorsLocked && config.IsGenerator()) return Use::Nothing;
 
     if (config.useActionType == ChipUseActionType::GiveItem) {
         const std::string item = config.GivenItem();

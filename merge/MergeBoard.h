@@ -86,6 +86,8 @@ public:
     const List<ChipSaveData>& Storage() const { return Progress().chipStorage; }
     void AddToStorage(std::string_view chipId, int amount);
     bool Unpack(int index);
+    /// From the board, as it is.
+    bool PutAside(int cell);
 
     /// For orders: takes all of these chips, or none.
     bool Take(const std::vector<DizerUzuzaOrderTaskConfig>& chips);

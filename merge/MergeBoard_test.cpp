@@ -114,6 +114,32 @@ TEST_F(Attic, IsTheSameAfterTheNextStart) {
     EXPECT_GE(FindFirst("LunchBox"), 0);
 }
 
+TEST_F(Attic, PaysWhatItsThingsPromise) {
+    int count = 0;
+    for (const ChipConfig& chip : board->Data().chipConfigs) {
+        if (chip.useActionType != ChipUseActionType::GiveItem) continue;
+        ++count;
+        const int before = Count(chip.GivenItem());
+        wallet->Payroll({{chip.chipId, 1}}, {"test"});
+        ASSERT_TRUE(board->Unpack(0));
+        EXPECT_EQ(board->UseChip(board->FindUsable(chip.chipId).at(0)), MergeBoard::Use::Done);
+        EXPECT_EQ(Count(chip.GivenItem()), before + 1) << chip.chipId;
+        EXPECT_TRUE(board->FindUsable(chip.chipId).empty());
+    }
+    EXPECT_GT(count, 0);
+}
+
+TEST_F(Attic, SellsItsDustForTheGuestsThatAreStillMissing) {
+    const DizerUzuzaCloud& cloud = *board->Data().config.startingBoardData.FindCloud(3);
+    const int price = board->CloudPrice(cloud), before = Count(ItemIds::Crystals);
+    EXPECT_EQ(price, cloud.crystalAmount);
+    EXPECT_FALSE(board->TryOpenCloudByCrystals(1));   // not for sale
+    EXPECT_TRUE(board->TryOpenCloudByCrystals(3));
+    EXPECT_FALSE(board->TryOpenCloudByCrystals(3));   // a second tap
+    EXPECT_EQ(Count(ItemIds::Crystals), before - price);
+    for (int cell = 0; cell < board->CellsCount(); ++cell) EXPECT_FALSE(board->CloudOf(cell) == 3 && board->IsClouded(cell));
+}
+
 /// Somebody drags, taps, throws away and waits as it comes. Nothing is lost or made out of nothing, and something can always be done.
 TEST_F(Attic, BearsAnyMove) {
     const DizerUzuzaDataSet& data = board->Data();
@@ -147,7 +173,7 @@ TEST_F(Attic, BearsAnyMove) {
     Random chance(7);
     for (int move = 0; move < moves; ++move) {
         const int cell = chance.Int(0, board->CellsCount()), other = chance.Int(0, board->CellsCount());
-        switch (chance.Int(0, 12)) {
+        switch (chance.Int(0, 16)) {
             case 0: board->ThrowAway(cell); break;
             case 1: Pass(TimeSpan::FromSeconds(chance.Int(-500, 900))); break;
             case 2: wallet->Payroll({{ItemIds::DizerUzuzaIngredient, 5}}, {"test"}); break;
@@ -169,6 +195,13 @@ TEST_F(Attic, BearsAnyMove) {
                         if (board->Put(twin, cell) == MergeBoard::Drop::Merged) break;
                 break;
             case 9: board->Put(cell, other); break;
+            case 10:
+                board->FreeFromBubble(cell);
+                board->EndWait(other);
+                break;
+            case 11:
+                if (chance.Int(0, 400) == 0) board->TryOpenCloudByCrystals(chance.Int(1, 13));
+                break;
             default: board->UseChip(cell);
         }
         ASSERT_DOUBLE_EQ(onBoard(), book.sum) << "move " << move;

@@ -15,13 +15,13 @@ public:
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
         const ChipConfig* chip = board->Data().FindChip(itemId);
         if (!chip && !IsCurrency(itemId)) return {};
-        const std::string picture = chip                                       ? chip->viewKey
+        const std::string picture = chip                                    ? chip->viewKey
                                     : itemId == ItemIds::DizerUzuzaBanknote ? "pictures/merge/banknote"
                                                                             : "pictures/merge/ingredient-jar";
         return ItemVisualData{.SpriteBig = picture,
                               .SpriteSmall = picture,
                               .ItemType = chip ? ItemIds::ItemType::Chip : ItemIds::ItemType::Common,
-                              .TooltipKey = chip                                       ? chip->nameTerm
+                              .TooltipKey = chip                                    ? chip->nameTerm
                                             : itemId == ItemIds::DizerUzuzaBanknote ? "HQ/Item/HQ_MergeBanknote/Disc"
                                                                                     : "HQ/Item/HQ_MergeEnergy/Desc",
                               .CounterText = Format("x{0}", count)};

@@ -29,7 +29,8 @@ class MergeReminder : public Object, public IExternalNotificationScheduler {
     WalletController& wallet = Inject();
 };
 
-const Installer mergeReminderInstaller("MergeReminder", [](Container& c) { c.Single<MergeReminder>().As<IExternalNotificationScheduler>(); });
+const Installer mergeReminderInstaller("MergeReminder",
+                                       [](Container& c) { c.Single<MergeReminder>().As<IExternalNotificationScheduler>(); });
 }
 
 }

@@ -84,7 +84,8 @@ private:
     }
 
     void TellLocation(std::string_view event, const Ref<WindowController>& window) {
-        if (window && window->Is<DizerUzuzaMainWindow>()) analytics.SendEvent(event, {{"id", EventId()}, {"event_time", 0}, {"type", "merge"}});
+        if (window && window->Is<DizerUzuzaMainWindow>())
+            analytics.SendEvent(event, {{"id", EventId()}, {"event_time", 0}, {"type", "merge"}});
     }
     void OnWindowShown(const Window_Show& event) { TellLocation("location_entry", event.Window); }
     void OnWindowHidden(const Window_Hide& event) { TellLocation("location_exit", event.Window); }

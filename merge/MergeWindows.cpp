@@ -32,7 +32,8 @@ static const WindowClass<DizerUzuzaChipInfoWindow> chipInfoWindow;
 static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWindow;
 static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
 static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
-template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot, DizerUzuzaIngredientsBalanceWidget>;
+template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot,
+                           DizerUzuzaIngredientsBalanceWidget>;
 
 static constexpr double secondsToRead = 0.33;   // between two purchases
 
@@ -253,12 +254,6 @@ void DizerUzuzaProgressWindow::Describe(Fields& f) {
     f(FIELDS(steps, bar, fillTip, banknotesText, newStairs, lot));
 }
 
-void DizerUzuzaProgressWindow::OnCreate() {
-    WindowController::OnCreate();
-    Listen<&DizerUzuzaProgressWindow::ShowBanknotes>(fillTip->OnClick);
-}
-void DizerUzuzaProgressWindow::ShowBanknotes() { Tween::Punch(banknotesText->node, 0.15f, 0.4f, 2).Play(); }
-
 void DizerUzuzaProgressWindow::Setup() {
     using enum DizerUzuzaProgressWindowLotState;
     lots = Fill(*steps, *lot, model.Marks().size());
@@ -292,7 +287,7 @@ void DizerUzuzaProgressWindow::ShowScore(float score) {
     const float ratio = BarRatio(score);
     bar->box.fill = ratio;
     fillTip->SetActive(score < float(model.TargetProgressScore()));
-    fillTip->node->position = {(ratio - 0.5f) * bar->rect.w, 0};
+    fillTip->position = {(ratio - 0.5f) * bar->rect.w, 0};
     for (int i = 0; i < int(lots.size()); ++i)
         if (lots[i]->State() == DizerUzuzaProgressWindowLotState::Locked && score >= float(model.Marks()[i].target))
             lots[i]->ChangeState(DizerUzuzaProgressWindowLotState::Available);
@@ -372,5 +367,4 @@ void DizerUzuzaIngredientsBalanceWidget::OpenIncome() { windows.ShowWindow<Dizer
 void DizerUzuzaIngredientsBalanceWidget::ShowWhetherEmpty() {
     noIngredientsNotification->SetActive(wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) < 1);
 }
-
 }

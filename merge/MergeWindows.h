@@ -147,17 +147,14 @@ public:
     std::function<void()> CreateCommand() override;
 
 protected:
-    void OnCreate() override;
     void OnStartShowWindow() override;
 
 private:
     Task<> AnimateScoreChange();
-    void ShowBanknotes();
     float BarRatio(float score) const;
     void ShowScore(float score);
 
-    Ref<Node> bar, steps;
-    Ref<Button> fillTip;   // a press tells how many banknotes there are
+    Ref<Node> bar, fillTip, steps;
     Ref<Text> banknotesText, newStairs;
     Ref<DizerUzuzaProgressWindowLot> lot;
     std::vector<Ref<DizerUzuzaProgressWindowLot>> lots;
@@ -183,5 +180,4 @@ private:
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
 };
-
 }

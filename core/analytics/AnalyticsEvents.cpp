@@ -58,10 +58,10 @@ static constexpr AnalyticsEvent events[] = {
 
     // levels
     {"level_start", "attempt tournament_name lose_condition type amount smart_balance_enabled", ProgressAndPurse},
-    {"level_win", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled is_early_completion", ProgressAndPurse,
-     AllButTheAdsAndTheEngine, "level_complete"},
-    {"level_lose", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled lose_condition", ProgressAndPurse,
-     AllButTheAdsAndTheEngine},
+    {"level_win", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled is_early_completion",
+     ProgressAndPurse, AllButTheAdsAndTheEngine, "level_complete"},
+    {"level_lose", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled lose_condition",
+     ProgressAndPurse, AllButTheAdsAndTheEngine},
     {"level_quit", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled", ProgressAndPurse,
      AllButTheAdsAndTheEngine},
     {"level_ragequit", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled"},

@@ -8,8 +8,19 @@ namespace velmora {
 
 namespace {
 
-constexpr const char* houseLessons[] = {"HQ_StartTutor_HotelPart", "HQ_StartTutor_HQPart", "HQ_DailyQuestTutor",
-                                        "HQ_DecorTutor",           "HQ_FloorTutor",        "HQ_StaffTutor"};
+constexpr const char* houseLessons[] = {"WelcomeBanner",
+                                        "HQ_StartTutor_HotelPart",
+                                        "HQ_StartTutor_HQPart",
+                                        "HQ_DailyQuestTutor",
+                                        "HQ_DecorTutor",
+                                        "HQ_FloorTutor",
+                                        "HQ_StaffTutor",
+                                        "HQ_MergeTutor",
+                                        "HQ_MergeProgressTutor",
+                                        "HQ_MergeGeneratorCooldownTutor",
+                                        "HQ_MergeShopTutor",
+                                        "HQ_MergeBoardFullTutor",
+                                        "HQ_MergeDisappearingGeneratorTutor"};
 
 /// What the player has been taught in the house, and its light.
 class HeadquartersScenarioPage : public DebugPage {

@@ -1,5 +1,9 @@
 #include "headquarters/house/HouseLessons.h"
+#include "engine/AtEnd.h"
+#include "engine/ui/Templates.h"
 #include "headquarters/Headquarters.h"
+#include "headquarters/attic/AtticLessons.h"
+#include "headquarters/house/HeadquartersWelcomeBannerView.h"
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/wishes/DailyQuestController.h"
 #include "meta/lessons/Lesson.h"
@@ -19,7 +23,7 @@ static constexpr const char* wishesPlace = "DailyQuestHQLobbyWidget";
 static constexpr const char* firstWish = "TutorialQuestOpenHQ_FirstTasks_Easy";
 static constexpr const char* pantry = "HQ_DecorGen_MergeEnergy";
 
-static Task<bool> TeachStart() {
+static Task<bool> TeachStart(Ref<HouseScene>) {
     Lesson lesson(startLesson);
     co_await RealSeconds(1);
     co_return co_await lesson.Play(
@@ -27,7 +31,7 @@ static Task<bool> TeachStart() {
 }
 
 /// The first wish is a visit, and that is done already.
-static Task<bool> TeachWishes() {
+static Task<bool> TeachWishes(Ref<HouseScene>) {
     DailyQuestController& wishes = Inject();
     WindowManager& windows = Inject();
     wishes.ReplaceActiveQuest(firstWish);
@@ -75,19 +79,58 @@ static Task<bool> TeachShop(Ref<HouseScene> scene) {
     co_return isTaken;
 }
 
-Task<bool> PlayHouseLesson(HouseScene& scene) {
-    Headquarters& house = Inject();
-    DailyQuestController& wishes = Inject();
-    const auto isDone = [&house](const char* id) { return house.IsScenarioCompleted(id); };
-    const char* due = nullptr;
-    Task<bool> teaching;
-    if (!isDone(startLesson)) due = startLesson, teaching = TeachStart();
-    else if (wishes.IsEnabled() && !isDone(wishesLesson) && !Waypoint::GetAll(wishesPlace).empty())
-        due = wishesLesson, teaching = TeachWishes();
-    else if (!isDone(decorLesson)) due = decorLesson, teaching = TeachShop(&scene);
-    if (!due || !co_await teaching) co_return false;
-    house.SetScenarioCompleted(due);
+static Task<bool> CutRibbon(Ref<HouseScene> scene) {
+    const Ref<Node> canvas = scene->node->FindNode("UICanvas");
+    const Ref<HeadquartersWelcomeBannerView> ribbon =
+        Templates::Make("widgets/house/WelcomeBanner", *canvas).Get<HeadquartersWelcomeBannerView>();
+    const AtEnd gone([ribbon] {
+        if (ribbon) ribbon->node->Destroy();
+    });
+    co_await ribbon->BeCut();
     co_return true;
+}
+
+static Task<bool> TeachAttic(Ref<HouseScene>) {
+    AtticLessons& attic = Inject();
+    return attic.TeachStart();
+}
+
+namespace {
+
+struct HouseLesson {
+    const char* id;
+    Task<bool> (*teach)(Ref<HouseScene> scene);
+    bool (*isDue)() = [] { return true; };
+};
+
+const HouseLesson lessons[] = {{"WelcomeBanner", &CutRibbon,
+                                [] {
+                                    Headquarters& house = Inject();
+                                    return !house.IsScenarioCompleted(startLesson);   // who lives here already needs no ribbon
+                                }},
+                               {startLesson, &TeachStart},
+                               {wishesLesson, &TeachWishes,
+                                [] {
+                                    DailyQuestController& wishes = Inject();
+                                    return wishes.IsEnabled() && !Waypoint::GetAll(wishesPlace).empty();
+                                }},
+                               {decorLesson, &TeachShop},
+                               {AtticLessons::startLesson, &TeachAttic, [] {
+                                    AtticLessons& attic = Inject();
+                                    return attic.IsStartDue();
+                                }}};
+
+}
+
+Task<bool> PlayHouseLesson(Ref<HouseScene> scene) {
+    Headquarters& house = Inject();
+    for (const HouseLesson& lesson : lessons) {
+        if (house.IsScenarioCompleted(lesson.id) || !lesson.isDue() || !scene->MayTeach(lesson.id)) continue;
+        if (!co_await lesson.teach(scene)) co_return false;
+        house.SetScenarioCompleted(lesson.id);
+        co_return true;
+    }
+    co_return false;
 }
 
 // What testers may look at

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Object.h"
 #include "engine/task/Task.h"
 
 namespace velmora {
@@ -6,7 +7,7 @@ namespace velmora {
 class HouseScene;
 
 /// Explains what comes next in the house. False: nothing does now.
-Task<bool> PlayHouseLesson(HouseScene& scene);
+Task<bool> PlayHouseLesson(Ref<HouseScene> scene);
 
 /// Those that nothing starts by itself.
 Task<> PlayFloorLesson();

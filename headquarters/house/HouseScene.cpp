@@ -19,6 +19,7 @@
 namespace velmora {
 
 template struct Components<HouseScene>;
+static constexpr int mostTries = 3;
 
 namespace {
 
@@ -94,8 +95,11 @@ Task<bool> HouseScene::PlayNext() {
         co_await floors->Open();
         co_return true;
     }
-    co_return co_await PlayHouseLesson(*this);
+    co_return co_await PlayHouseLesson(this);
 }
+
+/// One that can't be ended is not begun again and again.
+bool HouseScene::MayTeach(const std::string& lesson) { return ++lessonsBegun[lesson] <= mostTries; }
 
 Task<> HouseScene::LookAt(std::string thing) {
     const Rect whole = camera->node->rect;
@@ -126,9 +130,9 @@ void HouseScene::Use(const std::string& thing) {
     if (!house.IsReachable(decor)) return;
     if (house.GeneratorState(decor) == DecorGeneratorStateType::Complete) return Collect(thing);
     const DecorOpenWindowStateData* opens = house.data.FindWindow(house.Now(decor).id);
-    if (opens && opens->windowType != windowType<HeadquartersShopWindow>) return windows.ShowWindow(opens->windowType, "headquarters");
+    if (opens && opens->windowType != windowType<HeadquartersShopWindow>) return windows.ShowWindow(opens->windowType, "decor_clicked");
     if (opens || house.IsItemUnlocked(Headquarters::UnlockShopButtonKey))
-        windows.ShowWindow<HeadquartersShopWindow>("headquarters_decor", thing);
+        windows.ShowWindow<HeadquartersShopWindow>("decor_clicked", thing);
 }
 
 void HouseScene::OpenShop() { windows.ShowWindow<HeadquartersShopWindow>("headquarters_shop_button"); }

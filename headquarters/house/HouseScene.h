@@ -21,6 +21,7 @@ public:
     void Describe(Fields& f) override;
     /// The camera goes there; without a thing it shows the whole house.
     Task<> LookAt(std::string thing);
+    bool MayTeach(const std::string& lesson);
     Ref<Node> BubbleOf(const std::string& thing) const;
     /// As a tap on it does: takes what is ready, opens the window that the thing stands for, or shows what it could become.
     void Use(const std::string& thing);
@@ -47,6 +48,7 @@ private:
     Ref<Button> playButton, shopButton;
     Ref<Node> shopDot;
     bool isPlayWanted = false;
+    OrderedMap<std::string, int> lessonsBegun;   // on this visit
 
     Headquarters& house = Inject();
     ResourceFlyingController& flying = Inject();

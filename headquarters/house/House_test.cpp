@@ -2,6 +2,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "headquarters/Headquarters.h"
+#include "headquarters/attic/AtticInSight.h"
 #include "headquarters/house/HouseBalances.h"
 #include "headquarters/house/HouseMood.h"
 #include "headquarters/house/HouseScene.h"
@@ -87,8 +88,11 @@ TEST_F(House, IsEnteredFromTheLobby) {
 TEST_F(House, ShowsItsNewOwnerAround) {
     ASSERT_TRUE(house.IsActive());
     Enter();
+    Shoot("house-0-ribbon");
+    Tap("cutButton");
+    Shoot("house-0-cut");
+    Frames(2);
     Shoot("house-1-key");
-    const SceneSingleton<TutorScreen> tutor;
     for (int line = 0; line < 2; ++line) {
         Tap("tutor");
         Frames(0.6);
@@ -108,6 +112,31 @@ TEST_F(House, ShowsItsNewOwnerAround) {
     Tap("exitButton");
     Frames(2);
     EXPECT_TRUE(hotel) << "he is back in his hotel";
+    Enter();
+    EXPECT_FALSE(TapByName(scenes.Stage(), "cutButton")) << "there is one ribbon";
+}
+
+TEST_F(House, ShowsItsAtticToTheFirstGuest) {
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    Enter();
+    Frames(2);
+    for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_MergeTutor"); ++step) {
+        Shoot(Format("attic-lesson-{0}", step));
+        const AtticInSight attic;
+        const auto [free, web] = attic.FindPair();
+        if (!TapByName(scenes.Stage(), "hole") && !TapByName(scenes.Stage(), "tutor") && web >= 0) game.Get<MergeBoard>().Put(free, web);
+        Frames(1.5);
+    }
+    EXPECT_TRUE(house.IsScenarioCompleted("HQ_MergeTutor"));
+    EXPECT_GT(wallet.GetItemCount(ItemIds::HeadquartersMergeBanknote), 0) << "a guest was served";
+    for (int step = 0; step < 20 && !house.IsScenarioCompleted("HQ_MergeProgressTutor"); ++step) {
+        Shoot(Format("attic-stairs-{0}", step));
+        for (const char* next : {"hole", "tutor", "getBtn", "claimRewardButton"})
+            if (TapByName(scenes.Stage(), next)) break;
+        Frames(1.5);
+    }
+    EXPECT_TRUE(house.IsScenarioCompleted("HQ_MergeProgressTutor"));
 }
 
 TEST_F(House, OpensItsFloorsWithCompliments) {
@@ -137,7 +166,7 @@ TEST_F(House, OpensItsFloorsWithCompliments) {
 }
 
 TEST_F(House, IsBeautifulInTheEnd) {
-    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
     game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
     Frames(2);
     CashData all{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}};

@@ -70,6 +70,18 @@ Ref<PrestigeMilestoneView> PrestigeBarWidgetView::ViewOf(int mark) const {
     return place >= 0 && place < int(milestoneViews.size()) ? milestoneViews[std::size_t(place)] : Ref<PrestigeMilestoneView>();
 }
 
+/// The next two presents halve the bar, however far they are.
+float PrestigeBarWidgetView::FillOf(int points) const {
+    const std::vector<TrackMark>& marks = house.prestige.Marks();
+    const int end = std::min(firstMark + marksAtOnce, int(marks.size()));
+    for (int mark = firstMark, from = startPoints; mark < end; from = marks[std::size_t(mark++)].target) {
+        const int target = marks[std::size_t(mark)].target;
+        if (points < target)
+            return (float(mark - firstMark) + float(std::max(0, points - from)) / float(target - from)) / float(end - firstMark);
+    }
+    return 1;
+}
+
 void PrestigeBarWidgetView::Rebuild() {
     for (const Ref<PrestigeMilestoneView>& old : std::exchange(milestoneViews, {})) old->node->Destroy();
     floorId = house.prestige.FloorId();
@@ -78,11 +90,10 @@ void PrestigeBarWidgetView::Rebuild() {
     if (marks.empty()) return progressBar->Init(1, 1);
     startPoints = house.prestige.Described()[std::size_t(firstMark)].previousTargetPoints;
     const int end = std::min(firstMark + marksAtOnce, int(marks.size()));
-    const float length = float(marks[std::size_t(end - 1)].target - startPoints);
     for (int mark = firstMark; mark < end; ++mark) {
         PrestigeMilestoneView& view = Templates::Copy(*prototypeMilestone, *milestoneParent);
         Box& box = view.node->box;
-        const float share = float(marks[std::size_t(mark)].target - startPoints) / length;
+        const float share = float(mark - firstMark + 1) / float(end - firstMark);
         box.isFloating = true;
         box.anchor = {share, 0.5f};
         box.shift = {(share - 0.5f) * box.size.x, 0};   // its middle stands there
@@ -90,7 +101,7 @@ void PrestigeBarWidgetView::Rebuild() {
         view.SetActive(true);
         milestoneViews.emplace_back(&view);
     }
-    progressBar->Init(std::clamp(float(shownPoints - startPoints), 0.f, length), length);
+    progressBar->Init(FillOf(shownPoints), 1);
     prestigeCounterText->SetText(Format("{0}/{1}", ToCounterFormat(shownPoints), ToCounterFormat(house.prestige.MaxProgress())));
 }
 
@@ -104,7 +115,7 @@ Task<> PrestigeBarWidgetView::Grow(int points) {
     prestigeCounterText->SetText(Format("{0}/{1}", ToCounterFormat(points), ToCounterFormat(house.prestige.MaxProgress())));
     Tween::Punch(prestigeInfoButton->node, 0.15f, 0.5f).Play();
     Sound::Play(AudioEvent::BPAddScore);
-    co_await progressBar->InitAsync(std::min(float(points - startPoints), progressBar->MaxValue()), progressBar->MaxValue(), 1);
+    co_await progressBar->InitAsync(FillOf(points), 1, 1);
 }
 
 Task<> PrestigeBarWidgetView::PlayProgress() {

@@ -52,6 +52,7 @@ protected:
 
 private:
     void Rebuild();
+    float FillOf(int points) const;
     Task<> Grow(int points);
     Task<> Receive(int mark);
     void Explain();

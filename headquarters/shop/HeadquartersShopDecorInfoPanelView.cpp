@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "headquarters/Headquarters.h"
+#include "headquarters/shop/HotelPreviewCard.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/items/UICashDataProvider.h"
@@ -18,6 +19,7 @@ template struct Components<HeadquartersShopDecorInfoPanelView>;
 
 void HeadquartersShopDecorInfoPanelView::Describe(Fields& f) {
     f(FIELDS(preview, decorTittleText, description, product, productIcon, productCount, decorTimerText, decorUnlockDescriptionPanel));
+    f(FIELDS(flipPanelController, hotelPreviewPanel));
     f(FIELDS(decorUnlockDescriptionText, purchaseButton, freePurchaseButton, prices, purchaseCompletedIndicator, lockedByConditionTooltip));
 }
 
@@ -30,6 +32,7 @@ void HeadquartersShopDecorInfoPanelView::OnEnable() {
 void HeadquartersShopDecorInfoPanelView::SetModel(const HQShopItem& shown) {
     lot = &shown;
     const DecorStateData& look = house.SoldLook(*lot);
+    flipPanelController->ForceEnableInfoPanel();
     preview->SetSprite(house.Picture("", look.id));
     decorTittleText->SetTerm("HQ/ShopHQ/Tittle/" + look.id);
     description->SetTerm("HQ/ShopHQ/Text/" + look.id);
@@ -40,14 +43,16 @@ void HeadquartersShopDecorInfoPanelView::SetModel(const HQShopItem& shown) {
     if (isMissing) decorUnlockDescriptionText->SetText(WhatIsMissing());
 }
 
-/// What only looks fine brings compliments.
+CashData MainSingleReward(const Headquarters& house, const HQShopItem& lot) {
+    if (const DecorGeneratorStateData* made = house.data.FindGenerator(house.SoldLook(lot).id)) return made->rewards.front();
+    return {{ItemIds::HeadquartersPrestigePoint, lot.Reward.GetItemAmount(ItemIds::HeadquartersPrestigePoint)}};
+}
+
 void HeadquartersShopDecorInfoPanelView::ShowProduct() {
-    const DecorStateData& look = house.SoldLook(*lot);
-    const DecorGeneratorStateData* made = house.data.FindGenerator(look.id);
+    const DecorGeneratorStateData* made = house.data.FindGenerator(house.SoldLook(*lot).id);
     UICashDataProvider& visuals = Inject();
-    const CashData shown =
-        made ? made->rewards.front()
-             : CashData{{ItemIds::HeadquartersPrestigePoint, lot->Reward.GetItemAmount(ItemIds::HeadquartersPrestigePoint)}};
+    const CashData shown = MainSingleReward(house, *lot);
+    hotelPreviewPanel->SetData(shown);
     const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(shown, "Core");
     product->SetActive(!items.empty());
     if (items.empty()) return;
@@ -101,6 +106,7 @@ std::string HeadquartersShopDecorInfoPanelView::WhatIsMissing() const {
 
 void HeadquartersShopDecorInfoPanelView::Press() {
     if (!house.IsUnlocked(*lot)) return lockedByConditionTooltip->Toggle();
+    lockedByConditionTooltip->FastHide();
     PurchaseButtonClicked();
 }
 

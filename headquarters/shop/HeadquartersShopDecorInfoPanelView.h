@@ -6,10 +6,15 @@ namespace velmora {
 
 class Button;
 class Headquarters;
+class HeadquartersShopHotelPreviewPanelView;
+class HeadquartersShopPanelFlipController;
 class Image;
 class ShowableTooltipWidget;
 class Text;
 class WalletController;
+
+/// What a lot is bought for: the first thing that it will make. What only looks fine brings compliments.
+CashData MainSingleReward(const Headquarters& house, const HQShopItem& lot);
 
 /// What one thing of the catalogue would become: how it looks, what it makes and how often, what it costs or still wants.
 class HeadquartersShopDecorInfoPanelView : public Component {
@@ -28,6 +33,8 @@ private:
     void ShowPrice();
     std::string WhatIsMissing() const;
 
+    Ref<HeadquartersShopPanelFlipController> flipPanelController;
+    Ref<HeadquartersShopHotelPreviewPanelView> hotelPreviewPanel;
     Ref<Image> preview;
     Ref<Text> decorTittleText, description;
     Ref<Node> product;   // what it makes

@@ -12,6 +12,7 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
+#include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -25,7 +26,7 @@ static const WindowClass<HeadquartersExchangeWindow> exchangeWindow;
 
 // A thing in the row
 
-void HeadquartersShopDecorLotView::Describe(Fields& f) { f(FIELDS(button, decorIcon, purchasedIndicator, lockIndicator)); }
+void HeadquartersShopDecorLotView::Describe(Fields& f) { f(FIELDS(button, decorIcon, reward, purchasedIndicator, lockIndicator)); }
 void HeadquartersShopDecorLotView::OnEnable() { Listen<&HeadquartersShopDecorLotView::Tell>(button->OnClick); }
 
 void HeadquartersShopDecorLotView::SetModel(const HQShopItem& shown) {
@@ -35,6 +36,13 @@ void HeadquartersShopDecorLotView::SetModel(const HQShopItem& shown) {
     button->node->name = look.id;
     decorIcon->SetSprite(house.Picture("", look.id));
     decorIcon->node->alpha = isPurchased || house.IsUnlocked(*lot) ? 1 : 0.5f;
+    UICashDataProvider& visuals = Inject();
+    const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(MainSingleReward(house, *lot), "Core");
+    reward->SetActive(!isPurchased && !items.empty());
+    if (!items.empty()) {
+        reward->node->box.sprite = items.front().SpriteSmall;
+        reward->SetText(Format("+{0}", items.front().ItemCount));
+    }
     purchasedIndicator->SetActive(isPurchased);
     lockIndicator->SetActive(!isPurchased && !house.IsUnlocked(*lot));
 }

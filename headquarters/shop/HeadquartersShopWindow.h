@@ -28,6 +28,7 @@ private:
 
     Ref<Button> button;
     Ref<Image> decorIcon;
+    Ref<Text> reward;
     Ref<Node> purchasedIndicator, lockIndicator;
     const HQShopItem* lot = nullptr;
     Headquarters& house = Inject();

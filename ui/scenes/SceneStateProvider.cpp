@@ -1,5 +1,6 @@
 #include "ui/scenes/SceneStateProvider.h"
 #include "engine/Log.h"
+#include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -13,10 +14,10 @@ static constexpr struct {
     std::string_view name;
     SceneLifeType lifeType;
 } table[] = {
-    {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single}, {RestartSceneName, SceneLifeType::Single},
-    {HotelUISceneName, SceneLifeType::UI},     {"XmasHall", SceneLifeType::Single},          {"HalloweenHall", SceneLifeType::Single},
+    {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single},
+    {RestartSceneName, SceneLifeType::Single}, {HotelUISceneName, SceneLifeType::UI},
+    {"XmasHall", SceneLifeType::Single},       {"HalloweenHall", SceneLifeType::Single},
     {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
-    {"RoomOne", SceneLifeType::Single},
 };
 
 static bool IsEventLobby(std::string_view scene) {
@@ -58,6 +59,7 @@ SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) c
         if (scene.name == sceneName) return scene.lifeType;
     if (IsEventLobby(sceneName)) return SceneLifeType::UI;
     if (IsHotelScene(sceneName)) return SceneLifeType::Hotel;
+    if (assets->Has("scenes/" + std::string(sceneName))) return SceneLifeType::Single;   // an island
     Log::Error("SceneLifeTypeProvider error: try get unavailable scene life type, sceneName={0};", sceneName);
     return SceneLifeType::None;
 }

@@ -8,6 +8,7 @@
 
 namespace velmora {
 
+class Assets;
 class HotelLocationInfosFacade;
 class ProgressControllerFacade;
 class Scenes;
@@ -33,6 +34,7 @@ private:
     bool IsHotelScene(std::string_view sceneName) const;
 
     Scenes& scenes = Inject();
+    Lazy<Assets> assets = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     Lazy<ProgressControllerFacade> progress = Inject();
 };

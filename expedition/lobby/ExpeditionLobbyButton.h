@@ -1,0 +1,55 @@
+#pragma once
+#include "expedition/Expedition.h"
+#include "ui/lobby/LobbyButton.h"
+
+namespace velmora {
+
+class ExpeditionCoreEnergy;
+class ExpeditionEnergy;
+class ISceneLoader;
+class NewPoints;
+class PrettyTimer;
+class WindowManager;
+
+/// Each island has a door of its own: its picture in `pictures/doors`, and its name `Doors/NAME`.
+std::string DoorOf(const Expedition& expedition);
+
+/// An expedition's place in the lobby's columns and drawers.
+class ExpeditionDisplayItem : public AlwaysDisplayItem {
+public:
+    std::string Door() const override { return DoorOf(expeditions.main); }
+
+private:
+    Expeditions& expeditions = Inject();
+};
+
+/// The way to the island. Its bar fills with the energy that won levels bring.
+class ExpeditionLobbyButton : public LobbyButton {
+public:
+    void Describe(Fields& f) override;
+    /// What levels have brought flies here, and is counted.
+    Task<> AnimateEnergy();
+
+protected:
+    void OnEnable() override;
+
+private:
+    Task<> Answer() override;
+    bool HasNews() override;
+    void UpdateProgressBar();
+
+    Ref<Node> progressBar;
+    float progressBarMinFillAmount = 0.15f, progressBarMaxFillAmount = 0.85f;
+    std::vector<Ref<Node>> progressBarFxs;   // shine when it is full
+    Ref<PrettyTimer> timer;
+    Ref<NewPoints> points;
+    int flying = 0;   // on its way here
+
+    Expeditions& expeditions = Inject();
+    ExpeditionEnergy& energy = Inject();
+    ExpeditionCoreEnergy& coreEnergy = Inject();
+    WindowManager& windows = Inject();
+    Lazy<ISceneLoader> scenes = Inject();
+};
+
+}

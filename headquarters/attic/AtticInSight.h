@@ -1,0 +1,38 @@
+#pragma once
+#include "merge/MergeBoard.h"
+#include "merge/MergeOrders.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+class BoardViewController;
+
+/// The open attic, as lessons ask about it. Cells are -1 where there is none.
+class AtticInSight {
+public:
+    AtticInSight();
+    bool IsOpen() const;   // and nothing is above it
+
+    /// The first chip that is under no cloud and of which this holds.
+    template <class Holds> int Find(Holds holds) const {
+        for (int cell = 0; cell < board.CellsCount(); ++cell)
+            if (board.ChipAt(cell) && !board.IsClouded(cell) && holds(cell)) return cell;
+        return -1;
+    }
+    int FindCupboard() const;               // that can be used and paid now
+    int FindUnwanted() const;               // that could be thrown away, and that nobody asks for
+    std::pair<int, int> FindPair() const;   // one that is free, and its equal under a cobweb
+
+    Ref<Node> ChipNode(int cell) const;
+    Ref<Node> ReadyServeButton() const;
+    Ref<Node> Part(const char* name) const { return window ? window->node->FindNode(name) : Ref<Node>(); }
+
+    MergeBoard& board = Inject();
+    MergeOrders& orders = Inject();
+    DizerUzuzaModel& model = Inject();
+    WindowManager& windows = Inject();
+    Ref<WindowController> window;
+    Ref<BoardViewController> view;
+};
+
+}

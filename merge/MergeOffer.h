@@ -1,0 +1,54 @@
+#pragma once
+#include "merge/DizerUzuzaModel.h"
+#include "shop/OfferTiles.h"
+#include "shop/revolver/RevolverOfferWindow.h"
+
+namespace velmora {
+
+class MergeOrders;
+class WalletController;
+
+struct DizerUzuzaCyclicOfferConfig : RevolverOfferOfferConfig {
+    int orderAmountToUnlock = 0;   // guests who must have been served
+    void Describe(Fields& f);
+};
+struct DizerUzuzaCyclicOfferMainConfig {
+    int autoOpenWindowEnergyThreshold = -1;   // with so few ingredients its window opens by itself; -1: never
+    void Describe(Fields& f);
+};
+struct DizerUzuzaCyclicOfferDataSet : RevolverOfferDataSet<DizerUzuzaCyclicOfferConfig> {
+    DizerUzuzaCyclicOfferMainConfig generalConfig;
+    void Describe(Fields& f);
+};
+
+/// What can be bought in the attic for a day. It begins only while the player is in the house.
+class DizerUzuzaCyclicOfferController : public RevolverOffers {
+public:
+    explicit DizerUzuzaCyclicOfferController(ApplicationConfig<DizerUzuzaCyclicOfferDataSet>& config = Inject());
+    bool OpensForWantOfIngredients() const;
+
+private:
+    RevolverRecord Saved() const override;
+    bool MayBegin() const override;
+    bool IsAppropriate(const RevolverOfferOfferConfig& offer) const override;
+    std::string EndsEarly() const override;
+
+    const DizerUzuzaCyclicOfferDataSet& data;
+    DizerUzuzaModel& model = Inject();
+    MergeOrders& orders = Inject();
+    DependenciesOfOptionalFeatures& dependencies = Inject();
+    WalletController& wallet = Inject();
+    Scenes& scenes = Inject();
+};
+
+class DizerUzuzaCyclicOfferWindow : public RevolverOfferWindow {
+public:
+    explicit DizerUzuzaCyclicOfferWindow(DizerUzuzaCyclicOfferController& offers = Inject()) : RevolverOfferWindow(offers) {}
+};
+
+/// Its tile, in the attic.
+class DizerUzuzaOfferTile : public OfferTilesView {
+    std::vector<OfferTile> Choose(std::vector<OfferTile> running) override;
+};
+
+}
