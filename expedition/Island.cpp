@@ -121,6 +121,10 @@ std::string Island::Look(const Thing& thing) const {
     return step < int(thing.looks.size()) ? thing.looks[step] : "";
 }
 
+std::string Island::NextLook(const Thing& thing) const {
+    return thing.looks[std::min<std::size_t>(Step(thing) + 1, thing.looks.size() - 1)];
+}
+
 bool Island::IsFinished(const Thing& thing) const {
     if (thing.kind->is == ThingType::bush || thing.kind->is == ThingType::building) return Step(thing) >= thing.Steps();
     if (thing.kind->is == ThingType::generator) {
@@ -192,8 +196,19 @@ static bool IsOnlyForEnergy(const Exchanged& exchanged) {
 
 CashData Island::PriceOf(const Thing& thing) const {
     if (TimesPaid(thing) > 0) return {};
-    const Exchanged& asked = ExchangedFor(*this, thing);
-    return PriceIn(wallet, asked, thing.kind->is == ThingType::bush && IsOnlyForEnergy(asked) ? multiplier : 1);
+    return PriceIn(wallet, ExchangedFor(*this, thing), TimesFor(thing));
+}
+
+int Island::TimesFor(const Thing& thing) const {
+    return thing.kind->is == ThingType::bush && IsOnlyForEnergy(ExchangedFor(*this, thing)) ? multiplier : 1;
+}
+
+CashData Island::RewardOf(const Thing& thing) const {
+    const Deed deed = DeedFor(thing);
+    const GeneratorData* grows = deed == Deed::Collect || deed == Deed::Wait ? data.FindGenerator(thing.key) : nullptr;
+    if (grows) return RewardIn(data.Pool(grows->Resource));
+    const int paid = TimesPaid(thing);
+    return RewardIn(ExchangedFor(*this, thing), paid > 0 ? paid : TimesFor(thing));
 }
 
 bool Island::Pay(const Thing& thing) {
@@ -201,7 +216,7 @@ bool Island::Pay(const Thing& thing) {
     if (deed != Deed::Work && deed != Deed::Upgrade) return false;
     if (TimesPaid(thing) > 0) return true;
     const Exchanged& asked = ExchangedFor(*this, thing);
-    const int times = thing.kind->is == ThingType::bush && IsOnlyForEnergy(asked) ? multiplier : 1;
+    const int times = TimesFor(thing);
     const CashData price = PriceOf(thing);
     if (!wallet.CanAfford(price) || !wallet.Debit(price, {"upgrades"})) return false;
     StateObjectSaveData& saved = RowOf(MapRows(Saved()).stateObjects, thing.id);

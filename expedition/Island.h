@@ -59,10 +59,13 @@ public:
 
     // Things
     std::string Look(const Thing& thing) const;   // empty: it is gone
-    int Step(const Thing& thing) const;           // of its Steps()
+    std::string NextLook(const Thing& thing) const;   // the last one stays
+    int Step(const Thing& thing) const;               // so many of its steps are done
     bool IsFinished(const Thing& thing) const;
     Deed DeedFor(const Thing& thing) const;
     CashData PriceOf(const Thing& thing) const;   // of its next look. Empty: it is paid, or free
+    int TimesFor(const Thing& thing) const;        // at the multiplier that counts for it
+    CashData RewardOf(const Thing& thing) const;   // what comes out of that, or of collecting, as it was paid
     bool Pay(const Thing& thing);
     bool Change(const Thing& thing);   // false, and nothing has happened: it isn't paid
     void CallOff(const Thing& thing);
@@ -91,6 +94,7 @@ public:
     bool IsUnlocked(const CraftData& recipe) const;
     CashData PriceOf(const CraftData& recipe) const;
     CashData RewardOf(const CraftData& recipe) const;
+    TimeSpan TimeFor(const Thing& station, const CraftData& recipe) const;   // the first one may come at once
     std::vector<Production> Productions(const Thing& station) const;
     bool Start(const Thing& station, const CraftData& recipe);
     bool Take(const Thing& station, int production);

@@ -124,13 +124,17 @@ std::vector<Production> Island::Productions(const Thing& station) const {
     return all;
 }
 
+TimeSpan Island::TimeFor(const Thing& station, const CraftData& recipe) const {
+    return TimeSpan::FromSeconds(recipe.FirstCraftInstant && !WasMade(station, recipe) ? 0 : recipe.CraftTimer);
+}
+
 bool Island::Start(const Thing& station, const CraftData& recipe) {
     if (DeedFor(station) != Deed::Craft || !std::ranges::count(Recipes(station), &recipe)) return false;
     const std::vector<Production> before = Productions(station);
     if (std::ranges::count(before, &recipe, &Production::recipe) >= MostOfOneRecipe) return false;
     const CashData price = PriceOf(recipe);
     if (!wallet.CanAfford(price) || !wallet.Debit(price, {"craft"})) return false;
-    TimeSpan wait = TimeSpan::FromSeconds(recipe.FirstCraftInstant && !WasMade(station, recipe) ? 0 : recipe.CraftTimer);
+    const TimeSpan wait = TimeFor(station, recipe);
     TimeSpan earlier;
     for (const Production& production : before)
         if (production.recipe == &recipe) earlier = std::max(earlier, production.left);

@@ -61,6 +61,13 @@ StoryProgress IslandStory::Progress(const StoryTrigger& trigger, int counted) co
     return {&trigger, std::min(now, target), target, isFull};
 }
 
+std::pair<int, int> IslandStory::Shown(const StoryProgress& progress) const {
+    const std::vector<const Thing*> meant =
+        progress.trigger->Type == ObjectKeyActionTrigger ? Meant(*progress.trigger) : std::vector<const Thing*>();
+    if (meant.size() != 1 || meant[0]->kind->is != ThingType::building) return {progress.now, progress.target};
+    return {island.Step(*meant[0]), meant[0]->Steps()};
+}
+
 bool IslandStory::Holds(const StoryTrigger& trigger) const {
     const StoryTriggerValues& values = trigger.Values;
     const auto has = [&](int amount) { return wallet.GetItemCount(ExpeditionStock::ItemOf(values.LocationResource.id)) >= amount; };

@@ -35,6 +35,8 @@ public:
     bool IsQuestStarted(std::uint64_t id) const;
     bool IsQuestCompleted(std::uint64_t id) const;
     CallbackList<const IslandQuest*> OnQuestAdded, OnQuestCompleted;
+    /// What is done of it, and all: for one building these are its steps.
+    std::pair<int, int> Shown(const StoryProgress& progress) const;
 
     // Dialogs
     const IslandDialog* NextDialog() const;   // that people want to have now, or none

@@ -207,12 +207,28 @@ const Picture& FindPicture(std::string_view key) {
 
 }
 
+/// "pictures/bush#shape" is all that is solid in a picture, in white.
+static constexpr std::string_view shapeOnly = "#shape";
+
+static std::string_view WithoutShape(std::string_view key) {
+    if (key.ends_with(shapeOnly)) key.remove_suffix(shapeOnly.size());
+    return key;
+}
+
+static void KeepShape(Painting& painting) {
+    constexpr int shadow = 130;
+    for (std::uint32_t& pixel : painting.pixels) {
+        const std::uint32_t solid = std::uint32_t(std::clamp((int(pixel >> 24) - shadow) * 3, 0, 255));
+        pixel = solid << 24 | solid << 16 | solid << 8 | solid;
+    }
+}
+
 bool Pictures::IsPicture(std::string_view sprite) {
     return !sprite.empty() && std::all_of(sprite.begin(), sprite.end(), [](char c) { return c > 0; }) && sprite.size() > 1;
 }
 
 Vec2 Pictures::SizeOf(std::string_view key) {
-    const Picture& picture = FindPicture(key);
+    const Picture& picture = FindPicture(WithoutShape(key));
     return {NumberAt(picture.size, 0), NumberAt(picture.size, 1)};
 }
 
@@ -237,7 +253,7 @@ Rect Pictures::SeenPartOf(std::string_view key) {
 }
 
 Painting Pictures::Paint(std::string_view key, int width, int height) {
-    const Picture& picture = FindPicture(key);
+    const Picture& picture = FindPicture(WithoutShape(key));
     Vec2 size = SizeOf(key);
     Painting painting(width, height);
     if (size.x <= 0 || size.y <= 0) return painting;
@@ -246,6 +262,7 @@ Painting Pictures::Paint(std::string_view key, int width, int height) {
     if (picture.file.width > 0)
         painting.Put(picture.file.Resized(int(size.x * scale + 0.5f), int(size.y * scale + 0.5f)), int(start.x), int(start.y));
     else Log::Guarded([&] { PicturePainter(picture, painting).Paint(picture.layers, {{scale, 0}, {0, scale}, start}, 1); });
+    if (key.ends_with(shapeOnly)) KeepShape(painting);
     return painting;
 }
 

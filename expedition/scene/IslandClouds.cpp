@@ -56,7 +56,11 @@ void IslandClouds::Lift(char zone) {
     }
 }
 
-bool IslandClouds::AreLeaving() const { return !lifted.empty(); }
+void IslandClouds::Nudge(Cell cell) {
+    const Vec2 foot = IslandPlaces::FootOf(cell);
+    for (Cloud& cloud : clouds)
+        if (Distance(cloud.foot, foot) < IslandPlaces::cellSize.x) cloud.nudged = Clock::RealNow();
+}
 
 void IslandClouds::OnUpdate() {
     if (lifted.empty()) return;
@@ -69,13 +73,30 @@ void IslandClouds::OnUpdate() {
         lifted, [&](const auto& zone) { return std::ranges::none_of(clouds, [&](const Cloud& each) { return each.zone == zone.first; }); });
 }
 
+/// Of clouds that pass high above.
+void IslandClouds::DrawShadows(Canvas& canvas) const {
+    constexpr int count = 6;
+    const Rect whole = node->rect;
+    for (int i = 0; i < count; ++i) {
+        const float way = float(std::fmod(Clock::RealNow() * (14 + i % 3 * 5) + i * 977, whole.w + 700));
+        const float size = 1 + 0.2f * float(i % 3);
+        canvas.Sprite({whole.x + way - 650, whole.y + whole.h * (float(i * 5 % count) + 0.3f) / count, 600 * size, 280 * size},
+                      "pictures/island/cloud_shadow");
+    }
+}
+
 void IslandClouds::OnDraw(Canvas& canvas) {
+    DrawShadows(canvas);
     const double now = Clock::RealNow();
     for (const Cloud& cloud : clouds) {
         const Vec2 size = Pictures::SizeOf(cloud.picture) * cloud.size;
         Vec2 foot = cloud.foot + Vec2{node->rect.x, node->rect.y};
         foot.y += 6 * std::sin(float(now) * cloud.pace + cloud.foot.x);
         float grown = 1, alpha = cloud.density;
+        if (const float ago = float(now - cloud.nudged); ago < 1) {
+            foot.x += 14 * std::sin(ago * 25) * (1 - ago);
+            grown = 1 + 0.06f * (1 - ago);
+        }
         if (const auto opened = lifted.find(cloud.zone); opened != lifted.end()) {
             const float age = std::clamp((float(now - opened->second) - cloud.leavesAt) / leaves, 0.f, 1.f);
             foot += Vec2{(cloud.foot.x < middle ? -1.f : 1.f) * 900 * age * age, -90 * std::sin(std::min(1.f, age * 2) * 1.5708f)};

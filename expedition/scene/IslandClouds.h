@@ -14,7 +14,8 @@ public:
     /// All as they are now.
     void Show(const Island& island);
     void Lift(char zone);
-    bool AreLeaving() const;
+    /// Whoever is tapped there turns over.
+    void Nudge(Cell cell);
 
 private:
     struct Cloud {
@@ -24,9 +25,12 @@ private:
         float size = 1, pace = 1;
         bool hasFace = false;
         float density = 1, leavesAt = -1;   // since the zone opened
+        double nudged = -10;
     };
     void OnUpdate() override;
     void OnDraw(Canvas& canvas) override;
+
+    void DrawShadows(Canvas& canvas) const;
 
     std::vector<Cloud> clouds;
     std::map<char, double> lifted;   // when

@@ -4,6 +4,7 @@
 #include "engine/draw/Pictures.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "expedition/scene/IslandPlaces.h"
 #include <algorithm>
 #include <cmath>
@@ -27,9 +28,25 @@ static unsigned ChanceOf(Cell cell, unsigned salt) {
     return mixed ^ mixed >> 15;
 }
 
+/// Small waves wherever the land is not near.
+void IslandGround::Ripple(const IslandMap& map) {
+    const Cell size = map.Size();
+    for (int y = -3; y < size.y + 3; ++y)
+        for (int x = -4; x < size.x + 4; ++x) {
+            bool isNear = false;
+            for (int dy = -1; dy <= 1; ++dy)
+                for (int dx = -1; dx <= 1; ++dx) isNear |= map.ZoneAt({x + dx, y + dy}) != ' ';
+            if (isNear || ChanceOf({x, y}, 6) % 5 > 0) continue;
+            const Vec2 corner = IslandPlaces::CornerOf({x, y});
+            waves.push_back({corner.x + float(ChanceOf({x, y}, 7) % 60), corner.y + float(ChanceOf({x, y}, 8) % 80)});
+        }
+}
+
 void IslandGround::Show(const IslandMap& map) {
     pieces.clear();
     land.clear();
+    waves.clear();
+    Ripple(map);
     const auto isLand = [&](Cell cell) {
         const Thing* thing = map.At(cell);
         return map.ZoneAt(cell) != ' ' && !(thing && std::ranges::count(bridges, thing->key));
@@ -87,9 +104,20 @@ void IslandGround::Decorate(const IslandMap& map) {
     }
 }
 
+void IslandGround::Click() {
+    const Vec2 at = Layout::ToScreen(*node).Back(pressedAt) - Vec2{node->rect.x, node->rect.y};
+    OnTapped(IslandPlaces::CellAt(at));
+}
+
 void IslandGround::OnDraw(Canvas& canvas) {
-    const float breath =
-        0.75f + 0.25f * std::sin(float(std::fmod(Clock::RealNow(), foamBreath) / foamBreath) * 2 * std::numbers::pi_v<float>);
+    const double now = Clock::RealNow();
+    const float breath = 0.75f + 0.25f * std::sin(float(std::fmod(now, foamBreath) / foamBreath) * 2 * std::numbers::pi_v<float>);
+    for (const Vec2 wave : waves) {
+        const float age = float(std::fmod(now / 7 + wave.x * 0.013, 1));   // it comes, drifts a little and goes
+        const auto alpha = std::uint8_t(255 * std::min(1.f, std::sin(age * std::numbers::pi_v<float>) * 1.6f));
+        canvas.Sprite({node->rect.x + wave.x + age * 40, node->rect.y + wave.y, 120, 40}, "pictures/island/ground/wave",
+                      {255, 255, 255, alpha});
+    }
     const Color foam{255, 255, 255, std::uint8_t(255 * breath)};
     for (const Piece& piece : pieces) {
         const Rect place{node->rect.x + piece.place.x, node->rect.y + piece.place.y, piece.place.w, piece.place.h};

@@ -7,7 +7,7 @@ namespace velmora {
 /// Where things stand in the island's picture: in the scene's own units, from its upper left corner. Around the land there is water.
 namespace IslandPlaces {
 
-inline constexpr Vec2 cellSize{150, 110}, water{750, 480};
+inline constexpr Vec2 cellSize{150, 110}, water{600, 270};
 
 inline Vec2 CornerOf(Cell cell) { return {water.x + float(cell.x) * cellSize.x, water.y + float(cell.y) * cellSize.y}; }
 /// Where somebody stands in it.

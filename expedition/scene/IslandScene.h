@@ -38,7 +38,9 @@ public:
     // Taps
     /// As a tap on it does.
     virtual void Use(const Thing& thing) = 0;
-    /// Only these can be tapped; none: all.
+    /// What its next look costs hangs over it for a while.
+    virtual void Select(const Thing& thing) = 0;
+    /// Only these can be tapped; none: all. A null stands for nothing.
     virtual void Allow(std::vector<const Thing*> only) = 0;
     virtual void SetInterfaceShown(bool isShown) = 0;
     CallbackList<const Thing*> OnTapped;

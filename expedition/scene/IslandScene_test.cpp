@@ -6,6 +6,7 @@
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -20,6 +21,9 @@ struct IslandVisit : StartedGame {
     }
     void Enter() {
         LoadScene("RoomOne");
+        Frames(1);
+        game.Get<WindowManager>().HideAllWindows();
+        while (const IslandDialog* dialog = Here().story.NextDialog()) Here().story.EndDialog(dialog->Id);
         Frames(1);
     }
     void Shoot(const std::string& name) {
@@ -39,12 +43,14 @@ TEST_F(IslandVisit, ShowsHerDigging) {
     Enter();
     Shoot("island-1");
     Tap("bush_2006");
-    Frames(1.8);
+    Frames(2.7);
     Shoot("island-2");
+    Frames(0.6);
+    Shoot("island-2b");
     Frames(5);
     Shoot("island-3");
     EXPECT_TRUE(Here().IsFinished(At(2006)));
-    Tap("exitButton");
+    game.Get<Pointer>().BackKey();
     Frames(1);
     EXPECT_TRUE(hotel) << "back in the hotel";
 }

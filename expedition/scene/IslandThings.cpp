@@ -1,5 +1,6 @@
 #include "expedition/scene/IslandThings.h"
 #include "engine/Format.h"
+#include "engine/draw/Canvas.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/ui/ComponentTypes.h"
@@ -29,9 +30,42 @@ private:
     }
 };
 
+/// Stands just behind a thing, and moves as it does.
+class ThingOutline : public Component {
+public:
+    Ref<Node> thing;
+    Color color;
+
+private:
+    void OnDraw(Canvas& canvas) override {
+        if (!thing || !thing->IsActiveSelf()) return;
+        canvas.Push(thing->position, thing->scale, thing->turn, thing->rect.Centre(), thing->alpha);
+        constexpr float width = 5;
+        for (const Vec2 way : {Vec2{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-0.7f, -0.7f}, {0.7f, -0.7f}, {-0.7f, 0.7f}, {0.7f, 0.7f}}) {
+            const Rect place = thing->rect;
+            canvas.Sprite({place.x + way.x * width, place.y + way.y * width, place.w, place.h}, thing->box.sprite + "#shape", color);
+        }
+        canvas.Pop();
+    }
+};
+
 }
 
 void IslandThings::Describe(Fields&) {}
+
+void IslandThings::Outline(const Thing* thing, Color color) {
+    if (outline) outline->Destroy();
+    outline = {};
+    const Ref<Node> there = thing ? NodeOf(*thing) : Ref<Node>();
+    if (!there) return;
+    Node& made = node->AddChild("outline");
+    made.box.isFloating = true;
+    made.box.order = there->box.order - 0.5f;
+    ThingOutline& look = made.Add<ThingOutline>();
+    look.thing = there;
+    look.color = color;
+    outline = &made;
+}
 
 std::string IslandThings::PictureOf(const Thing& thing, const std::string& look) {
     static std::map<std::string, std::vector<std::string>> known;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Geometry.h"
 #include "engine/object/Component.h"
 #include "expedition/IslandMap.h"
 
@@ -14,6 +15,8 @@ public:
     /// The looks that things have now.
     void Refresh(const Island& island);
     Ref<Node> NodeOf(const Thing& thing) const;
+    /// Around what is selected, or where somebody is led to. Null: around nothing.
+    void Outline(const Thing* thing, Color color = {});
     /// The picture of one of its looks: some kinds have several, which differ from place to place.
     static std::string PictureOf(const Thing& thing, const std::string& look);
 
@@ -21,6 +24,7 @@ private:
     void SetLook(Node& node, const Thing& thing, const std::string& look);
 
     std::map<std::uint64_t, Ref<Node>> nodes;
+    Ref<Node> outline;
 };
 
 }

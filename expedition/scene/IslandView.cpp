@@ -1,20 +1,28 @@
 #include "expedition/scene/IslandView.h"
 #include "core/sound/Sound.h"
-#include "engine/AtEnd.h"
-#include "engine/Log.h"
-#include "engine/ui/Button.h"
+#include "engine/Format.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
 #include "expedition/scene/IslandClouds.h"
+#include "expedition/scene/IslandDigger.h"
 #include "expedition/scene/IslandGround.h"
 #include "expedition/scene/IslandPlaces.h"
 #include "expedition/scene/IslandThings.h"
 #include "expedition/scene/IslandWalker.h"
+#include "expedition/scene/UIButtonsManager.h"
+#include "expedition/windows/ExpeditionCraftWindow.h"
+#include "expedition/windows/ExpeditionShopWindow.h"
+#include "expedition/windows/ExpeditionUpgradeWindow.h"
+#include "expedition/windows/IslandHud.h"
+#include "expedition/windows/IslandPictures.h"
+#include "level/hud/BarkController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/camera/BoundedCamera.h"
-#include "ui/scenes/BundleSceneManager.h"
-#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/lobby/EventLobby.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -22,11 +30,10 @@ namespace velmora {
 
 template struct Components<IslandView>;
 
-static constexpr float usualHeight = 770, nearestHeight = 450;   // half of what one sees
-static constexpr std::size_t longestWalk = 7;                    // cells; from farther away she is there in a moment
-static constexpr float workTime = 0.9f;
+static constexpr float usualHeight = 6, nearestHeight = 4.5f;   // half of what one sees, in hundreds
+static constexpr Color white, yellow{255, 235, 4};
 
-void IslandView::Describe(Fields& f) { f(FIELDS(camera, ground, things, clouds, character, interface, exitButton)); }
+void IslandView::Describe(Fields& f) { f(FIELDS(camera, ground, things, clouds, digger, buttons, lobby, hud, barks)); }
 
 void IslandView::OnCreate() {
     CommonStarter::OnCreate();
@@ -37,41 +44,52 @@ void IslandView::OnCreate() {
     camera->node->box.size = size;
     CameraConfig config;
     config.minSoftZoom = 1;
-    config.maxSoftZoom = size.y / 2 / nearestHeight;
+    config.maxSoftZoom = size.y / 200 / nearestHeight;
     config.maxHardZoom = config.maxSoftZoom * 1.1f;
     config.softBoundsOffset = 0;
     camera->SetConfig(config);
     ground->Show(island->map);
     things->Show(*island);
     clouds->Show(*island);
-    character->PlaceAt(IslandPlaces::FootOf(island->Stands()));
+    digger->Show(island);
 }
 
 void IslandView::OnEnable() {
-    Listen<&IslandView::Leave>(exitButton->OnClick);
     if (!island) return;
     Listen<&IslandView::Refresh>(island->OnChanged);
     Listen<&IslandView::OnZoneOpened>(island->OnZoneOpened);
+    Listen<&IslandView::OnGroundTapped>(ground->OnTapped);
+    Listen<&IslandView::GoOn>(digger->OnDone);
+    Listen<&IslandView::OnSelected>(buttons->OnSelected);
+    Listen<&IslandView::Pay>(buttons->OnPay);
+    Listen<&IslandView::Find>(buttons->OnFind);
     stage.SetScene(this);
 }
 
 void IslandView::OnStart() {
-    if (!island) return Leave();
-    Sound::PlayMusic(AudioEvent::Music_Menu);
-    LookAt(character->Place(), 0, usualHeight / 100);
+    Run(Watch());
+    if (!island) return;
+    lobby->Show(true);
+    Sound::PlayMusic(lobby->Music());
+    LookAt(digger->walker->Place(), 0, usualHeight);
+    buttons->Show(this);
 }
 
 void IslandView::OnDisable() {
     if (stage.Scene() == Ref<IslandScene>(this)) stage.SetScene({});
 }
 
-void IslandView::Leave() {
-    BundleSceneManager& hotels = Inject();
-    hotels.LoadCurrentHotel();
+/// When there is no island any more, there is nothing to stand on.
+Task<> IslandView::Watch() {
+    co_await Until([this] { return !island; });
+    EventLobby& home = Inject();
+    home.ExitToCore();
 }
 
 void IslandView::Refresh() {
-    if (island) things->Refresh(*island);
+    if (!island) return;
+    things->Refresh(*island);
+    buttons->Refresh();
 }
 
 void IslandView::OnZoneOpened(char zone) {
@@ -82,11 +100,14 @@ void IslandView::OnZoneOpened(char zone) {
 // Where things are
 
 Ref<Node> IslandView::NodeOf(const Thing& thing) const { return things->NodeOf(thing); }
-Ref<Node> IslandView::Character() const { return character->node; }
+Ref<Node> IslandView::Character() const { return digger->walker->node; }
 Vec2 IslandView::PlaceOf(Cell cell) const { return IslandPlaces::FootOf(cell); }
 std::string IslandView::PictureOf(const Thing& thing, const std::string& look) const { return IslandThings::PictureOf(thing, look); }
 
-void IslandView::SetInterfaceShown(bool isShown) { interface->SetActive(isShown); }
+void IslandView::SetInterfaceShown(bool isShown) {
+    hud->SetShown(isShown);
+    buttons->SetActive(isShown);
+}
 
 // The camera
 
@@ -102,65 +123,94 @@ Task<> IslandView::LookAt(const Thing& thing, float seconds, float height) {
     return LookAt(IslandPlaces::FootOf(thing) + Vec2{0, -50}, seconds, height);
 }
 
-// She walks and works
+// The one who digs
 
-Task<bool> IslandView::Approach(std::vector<Cell> path) {
-    if (path.empty()) co_return false;
-    if (path.size() > longestWalk) {
-        path.erase(path.begin(), path.end() - longestWalk);
-        co_await character->Jump(PlaceOf(path.front()));
-    }
-    std::vector<Vec2> way;
-    for (const Cell cell : path) way.push_back(PlaceOf(cell));
-    co_await character->Walk(way);
-    if (!island) co_return false;
-    island->StandAt(path.back());
-    co_return true;
-}
+Task<bool> IslandView::Go(Cell cell) { return digger->Go(cell); }
+bool IslandView::IsBusy() const { return digger->IsBusy(); }
 
-Task<bool> IslandView::Go(Cell cell) {
-    ++jobs;
-    AtEnd done([this] { --jobs; });
-    auto turn = co_await turns.Enter();
-    if (!island) co_return false;
-    co_return co_await Approach(island->Ways().PathTo(cell));
-}
-
-/// What was paid comes back unless the thing gets on.
-Task<> IslandView::Work(std::uint64_t id) {
-    ++jobs;
-    AtEnd done([this] { --jobs; });
-    AtEnd back([island = island, id] {
-        if (island) island->CallOff(*island->map.Find(id));
-    });
-    const Ref<Node> there = NodeOf(*island->map.Find(id));
-    if (there) there->alpha = 0.5f;
-    AtEnd seen([there] {
-        if (there) there->alpha = 1;
-    });
-    auto turn = co_await turns.Enter();
-    if (!island) co_return;
-    const Thing& thing = *island->map.Find(id);
-    if (!co_await Approach(island->Ways().PathTo(thing))) co_return;
-    if (!island) co_return;
-    character->Face(IslandPlaces::FootOf(thing));
-    if (there) there->alpha = 1;
-    const ObjectsTransitionData* next = island->data.FindTransition(island->Look(thing));
-    co_await character->Work(next ? next->characterAnimation : "", workTime);
-    if (island) island->Change(thing);
-}
+// Taps
 
 void IslandView::Use(const Thing& thing) {
-    if (!allowed.empty() && !std::ranges::count(allowed, &thing)) return;
+    if (!allowed.empty() && !std::ranges::count(allowed, &thing)) return toasts.Invoke("Expedition/MainWindow/FinishTheTutorial");
     OnTapped(&thing);
+    if (!island || digger->IsAwaited(thing)) return;
+    const Ref<Node> there = NodeOf(thing);
+    const bool isForEnergy = island->PriceOf(thing).GetItemAmount(ItemIds::ExpeditionEnergy) > 0;
     switch (island->DeedFor(thing)) {
         case Deed::Work:
-            if (island->Pay(thing)) Run(Work(thing.id));
+            // Energy is there to be spent; anything else is shown first.
+            if (isForEnergy || island->PriceOf(thing).IsEmpty() || buttons->Selected() == thing.id || !allowed.empty()) Work(thing);
+            else Select(thing);
             break;
-        case Deed::Collect: island->Collect(thing); break;
-        case Deed::Read: island->Read(thing); break;
-        default: break;
+        case Deed::Upgrade: Run(Build(thing.id)); break;
+        case Deed::Craft: windows.ShowWindow<ExpeditionCraftWindow>("expedition", thing.id); break;
+        case Deed::Read: Read(thing); break;
+        case Deed::Collect: {
+            const CashData found = island->RewardOf(thing);
+            if (!island->Collect(thing)) break;
+            Sound::Play(AudioEvent::SomethingTaken);
+            digger->Drop(found, IslandPlaces::FootOf(thing));
+            break;
+        }
+        case Deed::NoWay:
+            if (digger->IsBusy() && thing.kind->is == ThingType::bush) wishes.push_back(thing.id);
+            else toasts.Invoke("Expedition/Island/NoWay");
+            break;
+        case Deed::UnderClouds: toasts.Invoke("Expedition/MainWindow/ReachGoalFirst"); break;
+        case Deed::Wait:
+        case Deed::Nothing: break;
     }
+    if (there) Tween::Punch(there, 0.05f, 0.3f, 2).Play();
+}
+
+void IslandView::Select(const Thing& thing) { buttons->Select(thing.id); }
+
+void IslandView::OnSelected() { things->Outline(island ? island->map.Find(buttons->Selected()) : nullptr, white); }
+
+void IslandView::OnGroundTapped(const Cell& cell) {
+    if (!allowed.empty() || !island) return;
+    buttons->Select(0);
+    const char zone = island->map.ZoneAt(cell);
+    if (zone != ' ' && island->Status(zone) != MapObjectStatusEnum::Open) return clouds->Nudge(cell);
+    digger->Stroll(cell);
+}
+
+/// The next bush offers itself at once, so that one can clear tap after tap.
+void IslandView::Work(const Thing& thing) {
+    const CashData price = island->PriceOf(thing);
+    if (!island->Pay(thing)) {
+        if (price.GetItemAmount(ItemIds::ExpeditionEnergy) > wallet.GetItemCount(ItemIds::ExpeditionEnergy))
+            windows.ShowWindow<ExpeditionShopWindow>("expedition");
+        else Select(thing);
+        return;
+    }
+    digger->Begin(thing);
+    const Thing* next = thing.kind->is == ThingType::bush && allowed.empty() ? island->NextBush(thing) : nullptr;
+    buttons->Select(next ? next->id : 0);
+}
+
+Task<> IslandView::Build(std::uint64_t thing) {
+    if (!island->PriceOf(*island->map.Find(thing)).IsEmpty())
+        co_await windows.ShowWindowCoroutine<ExpeditionUpgradeWindow>("expedition", thing);
+    if (island && island->PriceOf(*island->map.Find(thing)).IsEmpty()) Work(*island->map.Find(thing));
+}
+
+void IslandView::Find(const std::string& resource) { LeadTo(island->WhereIs(resource)); }
+
+/// What was tapped behind a bush comes when that is gone.
+void IslandView::GoOn() {
+    for (const std::uint64_t id : std::exchange(wishes, {}))
+        if (const Thing& thing = *island->map.Find(id); island->DeedFor(thing) == Deed::Work) Work(thing);
+        else if (digger->IsBusy() && island->DeedFor(thing) == Deed::NoWay) wishes.push_back(id);
+}
+
+/// Each tap tells the next line, after the last the first again.
+void IslandView::Read(const Thing& sign) {
+    const std::string key = Format("Expedition/Sign/{0}/", sign.key);
+    int& line = linesRead[sign.id];
+    if (!texts.Has(Format("{0}{1}", key, ++line))) line = 1;
+    island->Read(sign);
+    if (const Ref<Node> there = NodeOf(sign)) barks->Play(there, {.term = Format("{0}{1}", key, line), .seconds = 4});
 }
 
 }

@@ -1,20 +1,23 @@
 #pragma once
-#include "engine/task/Semaphore.h"
 #include "expedition/scene/IslandScene.h"
 
 namespace velmora {
 
+class BarkController;
 class BoundedCamera;
-class Button;
 class IslandClouds;
+class IslandDigger;
 class IslandGround;
+class IslandHud;
 class IslandThings;
-class IslandWalker;
-class ResourceFlyingController;
+class MainMenuController;
+class Texts;
+class ToastNotificationsModel;
+class UIButtonsManager;
 class WalletController;
 class WindowManager;
 
-/// The island on the screen: shows what the rules say, and lets her walk to what was tapped and work there.
+/// The island on the screen: shows what the rules say, and knows what a tap does.
 class IslandView : public IslandScene {
 public:
     void Describe(Fields& f) override;
@@ -29,9 +32,10 @@ public:
     Task<> LookAt(const Thing& thing, float seconds, float height) override;
 
     Task<bool> Go(Cell cell) override;
-    bool IsBusy() const override { return jobs > 0; }
+    bool IsBusy() const override;
 
     void Use(const Thing& thing) override;
+    void Select(const Thing& thing) override;
     void Allow(std::vector<const Thing*> only) override { allowed = std::move(only); }
     void SetInterfaceShown(bool isShown) override;
 
@@ -44,26 +48,35 @@ protected:
 private:
     void Refresh();
     void OnZoneOpened(char zone);
-    Task<> Work(std::uint64_t id);
-    Task<bool> Approach(std::vector<Cell> path);
-    void Leave();
+    void OnSelected();
+    void OnGroundTapped(const Cell& cell);
+    void Work(const Thing& thing);
+    void Pay(std::uint64_t thing) { Work(*island->map.Find(thing)); }
+    void Find(const std::string& resource);
+    Task<> Build(std::uint64_t thing);
+    void Read(const Thing& sign);
+    void GoOn();
+    Task<> Watch();
 
     Ref<BoundedCamera> camera;
     Ref<IslandGround> ground;
     Ref<IslandThings> things;
     Ref<IslandClouds> clouds;
-    Ref<IslandWalker> character;
-    Ref<Node> interface;
-    Ref<Button> exitButton;
+    Ref<IslandDigger> digger;
+    Ref<UIButtonsManager> buttons;
+    Ref<MainMenuController> lobby;
+    Ref<IslandHud> hud;
+    Ref<BarkController> barks;
 
     Ref<Island> island;
     std::vector<const Thing*> allowed;
-    Semaphore turns;
-    int jobs = 0;
+    std::vector<std::uint64_t> wishes;        // behind what she is about to clear
+    std::map<std::uint64_t, int> linesRead;   // of each sign
 
     IslandStage& stage = Inject();
+    Texts& texts = Inject();
+    ToastNotificationsModel& toasts = Inject();
     WalletController& wallet = Inject();
-    ResourceFlyingController& flying = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -41,22 +41,21 @@ void IslandWalker::Face(Vec2 spot) {
     if (std::abs(spot.x - place.x) > 1) body->scale.x = spot.x > place.x ? -1 : 1;
 }
 
-Task<> IslandWalker::Walk(std::vector<Vec2> way) {
-    AtEnd stands([animator = Animator()] {
-        if (animator) animator->SetFloat("Speed", 0);
-    });
-    Animator()->SetFloat("Speed", 3);
-    for (const Vec2 next : way) {
-        const Vec2 from = place;
-        const float length = Distance(from, next);
-        Face(next);
-        for (float gone = 0; gone < length; gone += moveSpeed * float(Clock::Delta())) {
-            PlaceAt(from + (next - from) * (gone / length));
-            co_await NextFrame();
-        }
-        PlaceAt(next);
+Task<> IslandWalker::Walk(Vec2 spot) {
+    AtEnd stands([this] { isWalking = false; });
+    isWalking = true;
+    const Vec2 from = place;
+    const float length = Distance(from, spot);
+    Face(spot);
+    for (float gone = 0; gone < length; gone += moveSpeed * float(Clock::Delta())) {
+        PlaceAt(from + (spot - from) * (gone / length));
+        co_await NextFrame();
     }
+    PlaceAt(spot);
 }
+
+/// Her legs go on from one cell to the next.
+void IslandWalker::OnLateUpdate() { Animator()->SetFloat("Speed", isWalking ? 3 : 0); }
 
 Task<> IslandWalker::Jump(Vec2 spot) {
     co_await Tween::Fade(node, 0, 0.15f).Play().Ended();
@@ -71,7 +70,10 @@ Task<> IslandWalker::Work(std::string deed, float seconds) {
         AtEnd rests([animator = Animator()] {
             if (animator) animator->SetTrigger("OperatingOff");
         });
-        co_await Seconds(seconds);
+        for (float worked = 0; worked < seconds; worked += 0.4f) {
+            co_await Seconds(0.4);
+            OnStruck();
+        }
         co_return;
     }
     tool->box.sprite = Format("pictures/island/tools/{0}", swing->tool);
@@ -83,6 +85,7 @@ Task<> IslandWalker::Work(std::string deed, float seconds) {
     for (float worked = 0; worked < seconds; worked += 2.5f * swingTime) {
         co_await Tween::Turn(grip, swing->drawn, swingTime * 1.5f).Ease(Ease::OutQuad).Scaled().Play().Ended();
         co_await Tween::Turn(grip, swing->struck, swingTime).Ease(Ease::InQuad).Scaled().Play().Ended();
+        OnStruck();
     }
 }
 

@@ -15,22 +15,24 @@ public:
 
     Vec2 Place() const { return place; }
     void PlaceAt(Vec2 spot);
-    /// Along these, one after another.
-    Task<> Walk(std::vector<Vec2> way);
+    Task<> Walk(Vec2 spot);
     /// Appears there instead of walking all the way.
     Task<> Jump(Vec2 spot);
     void Face(Vec2 spot);
 
     /// Swings the tool for so long; "Pull" and its like need only hands.
     Task<> Work(std::string deed, float seconds);
+    CallbackList<> OnStruck;
     Ref<Person> person;
 
 private:
+    void OnLateUpdate() override;
     Ref<velmora::Animator> Animator() const;
 
     Ref<Node> body, grip, tool;   // what turns, the hand, and what is in it
     float moveSpeed = 300;
     Vec2 place;
+    bool isWalking = false;
 };
 
 }

@@ -1,12 +1,87 @@
 #include "expedition/windows/IslandPictures.h"
+#include "core/Installer.h"
+#include "engine/Format.h"
+#include "engine/object/Container.h"
+#include "engine/tween/Tween.h"
+#include "expedition/Expedition.h"
+#include "expedition/ExpeditionShop.h"
+#include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
 #include "expedition/scene/IslandScene.h"
-#include "engine/Format.h"
+#include "ui/items/ItemVisualData.h"
+#include "ui/widgets/ToastNotifications.h"
+#include <algorithm>
+
 namespace velmora {
-std::string IslandPictures::OfKey(const Island& island, const std::string& key) {
-    for (auto& r : island.data.locationResourceDates) if (r.id == key) return "pictures/island/bag/" + key;
-    for (auto& r : island.data.craftData) if (r.CraftId == key) return "pictures/island/bag/" + key;
-    return "pictures/island/" + key;
+
+std::string IslandPictures::OfResource(std::string_view id) {
+    if (id == ItemIds::Crystals || id == "crystal") return "pictures/icons/crystal";
+    return Format("pictures/island/bag/{0}", id == ItemIds::ExpeditionEnergy ? "energy" : id);
 }
-bool LeadTo(const Thing* thing) { IslandStage& s = Inject(); if (!thing || !s.Scene()) return false; s.Scene()->LookAt(*thing); return true; }
+
+static bool IsResource(const Island& island, std::string_view id) {
+    return std::ranges::count(island.data.locationResourceDates, id, &LocationResource::id) > 0 ||
+           std::ranges::count(island.data.craftData, id, &CraftData::CraftId) > 0;
+}
+
+std::string IslandPictures::OfKey(const Island& island, const std::string& key) {
+    return IsResource(island, key) ? OfResource(key) : "pictures/island/" + key;
+}
+
+std::string IslandPictures::OfThing(const Thing& thing, const std::string& look) {
+    IslandStage& stage = Inject();
+    const Ref<IslandScene> scene = stage.Scene();
+    return scene ? scene->PictureOf(thing, look) : "pictures/island/" + look;
+}
+
+std::string IslandPictures::NameOfResource(std::string_view id) {
+    return Format("Expedition/Resource/{0}", id == ItemIds::ExpeditionEnergy ? "energy" : id == ItemIds::Crystals ? "crystal" : id);
+}
+
+std::string IslandPictures::NameOfThing(const Island& island, const Thing& thing) {
+    const auto& names = island.data.mapObjectLocalizationData;
+    const auto named = std::ranges::find(names, thing.key, &MapObjectLocalizationItem::assetKey);
+    return named == names.end() ? thing.key : named->localizationNameKey;
+}
+
+// The way there
+
+static Task<> ShowOnIsland(Ref<IslandScene> scene, std::uint64_t id) {
+    co_await scene->LookAt(*scene->TheIsland().map.Find(id));
+    if (!scene) co_return;
+    if (const Ref<Node> seen = scene->NodeOf(*scene->TheIsland().map.Find(id))) Tween::Punch(seen, 0.15f, 0.7f, 3).Play();
+}
+
+bool LeadTo(const Thing* thing) {
+    IslandStage& stage = Inject();
+    ToastNotificationsModel& toasts = Inject();
+    if (!thing) toasts.Invoke("Expedition/Craft/Later");
+    if (!thing || !stage.Scene()) return false;
+    ShowOnIsland(stage.Scene(), thing->id);
+    return true;
+}
+
+// Resources in rewards, prices and on their way to the bag
+
+namespace {
+
+class IslandItemVisualDataProvider : public IItemVisualDataProvider {
+    std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
+        if (!stock->IsKeptHere(itemId) || itemId == ItemIds::ExpeditionEnergy) return {};
+        const std::string picture = IslandPictures::OfResource(itemId);
+        return ItemVisualData{.SpriteBig = picture,
+                              .SpriteSmall = picture,
+                              .TooltipKey = IslandPictures::NameOfResource(itemId),
+                              .CounterText = Format("x{0}", count)};
+    }
+    Lazy<ExpeditionStock> stock = Inject();
+};
+
+const Installer islandPictures("ExpeditionUIInstaller", [](Container& c) {
+    c.Single<ExpeditionShop>();
+    c.Single<IslandItemVisualDataProvider>().As<IItemVisualDataProvider>();
+});
+
+}
+
 }

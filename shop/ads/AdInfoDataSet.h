@@ -71,6 +71,15 @@ struct TotalRevAdsInfo {
     void Describe(Fields& f) { f(FIELDS(eventName, countriesDictionary)); }
 };
 
+/// What films on an expedition bring, in energy. Those without a row of their own have that of "Default".
+struct ExpeditionAdSetting {
+    std::string eventId;
+    int expClockTimerSec = 0;   // how long the alarm clock rings
+    int expClockEnergy = 0, expShopOfferEnergy = 0, expGiftboxEnergy = 0;
+    bool IsEmpty() const { return expClockEnergy <= 0 && expShopOfferEnergy <= 0 && expGiftboxEnergy <= 0; }
+    void Describe(Fields& f) { f(FIELDS(eventId, expClockTimerSec, expClockEnergy, expShopOfferEnergy, expGiftboxEnergy)); }
+};
+
 struct AdInfoDataSet : ConfigDataSet {
     std::vector<AdInfo> adInfoData;
     std::vector<std::string> availableCampaignsTags;
@@ -83,10 +92,12 @@ struct AdInfoDataSet : ConfigDataSet {
     std::vector<AdsOrderRewardDeckItem> adOrderRewardsDeck;
     std::vector<EcpmSegmentInfo> ecpmSegments;   // the first that fits
     std::vector<TotalRevAdsInfo> totalRevAdsInfos;
+    std::vector<ExpeditionAdSetting> expeditionAdSettings;
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
         f(FIELDS(adInfoData, availableCampaignsTags, tvMilestones, tvRewards, uniqueHotelTVMilestones, uniqueHotelTVRewards, adOrderRewards,
-                 adOrderRewardsDeck, flyingAdConfig, flyingAdRewards, interstitialAdInfos, ecpmSegments, totalRevAdsInfos));
+                 adOrderRewardsDeck, flyingAdConfig, flyingAdRewards, interstitialAdInfos, ecpmSegments, totalRevAdsInfos,
+                 expeditionAdSettings));
     }
     void Check() const;   // refuses presents that are not there
     void MergeWithOverriding(const ConfigDataSet& other) override;

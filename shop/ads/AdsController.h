@@ -58,6 +58,7 @@ public:
     int GetAdCount(AdTypes type) const;            // watched since the long rest
     void SetAdCount(AdTypes type, int count);
     int GetAdAmount(AdTypes type) const;   // before the next one
+    const AdInfo* InfoOf(AdTypes type) const;
 
     void StopAdTimer(AdTypes type);
     void ShowAdvertisementMode(ShowAdMode wanted) { mode = wanted; }
@@ -72,7 +73,6 @@ private:
     Task<> Start();
     void OnReadyChanged();
     AdFormat GetProfitableAdType() const;
-    const AdInfo* InfoOf(AdTypes type) const;
     const AdState* Find(AdTypes type) const;
     AdState& Saved(AdTypes type);
     void Count(AdTypes type);

@@ -8,6 +8,7 @@
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/BundleSceneManager.h"
 #include "ui/scenes/ScenesStaticData.h"
 #include "ui/windows/WindowManager.h"
 
@@ -31,6 +32,7 @@ Task<> EventLobby::Go(MainMenuType wanted) {
     if (!co_await MayLeave() || lobby->MenuType() == wanted) co_return;
     if (wanted == MainMenuType::Main) EventManager::Fire(velmora::ExitToCore());
     else if (!progress->TargetBranchIsCore()) progress->SwitchProgressStrategy("Core");
+    if (wanted == MainMenuType::Main && !game) co_return co_await hotels->LoadCurrentHotel();   // from an island one has to travel
     co_await scenes.LoadScene(ScenesStaticData::LobbySceneName(wanted));
     co_await NextFrame();   // the lobby before it has gone
     if (game) game->StartMenu(true);

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class BundleSceneManager;
 class GameController;
 class ISceneLoader;
 class LevelStarter;
@@ -31,6 +32,7 @@ private:
 
     ISceneLoader& scenes = Inject();
     WindowManager& windows = Inject();
+    Lazy<BundleSceneManager> hotels = Inject();
     Lazy<ProgressControllerFacade> progress = Inject();
     SceneSingleton<GameController> game;
     SceneSingleton<LevelStarter> starter;

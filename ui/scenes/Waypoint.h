@@ -9,6 +9,7 @@ public:
     Waypoint() { all.push_back(this); }
     ~Waypoint() override { std::erase(all, this); }
     void Describe(Fields& f) override;
+    void SetTag(std::string newTag) { tag = std::move(newTag); }
 
     /// An active node with that tag, by chance when there are several. "bar/stool" may also be the stool below the bar.
     /// None, and a warning in the log, when there is none.

@@ -1,0 +1,36 @@
+#include "expedition/windows/ExpeditionInfoWindow.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Text.h"
+#include "expedition/Expedition.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<ExpeditionInfoWindow> infoWindow;
+
+void ExpeditionInfoWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(pictures, texts));
+}
+
+void ExpeditionInfoWindow::Setup() {
+    for (std::size_t i = 0; i < texts.size(); ++i) {
+        texts[i]->SetTerm(Format("Expedition/{0}/Info/{1}", expeditions.InPlay().Data()->skinId, i + 1));
+        pictures[i]->scale = {};
+    }
+}
+
+void ExpeditionInfoWindow::OnStartShowWindow() {
+    constexpr float pause = 0.45f;
+    Sequence one;
+    for (const Ref<Node>& picture : pictures) one.Append(Tween::Scale(picture, 1, 0.4f).Ease(Ease::OutBack)).Interval(pause);
+    coming.Replace(one);
+}
+
+void ExpeditionInfoWindow::BackgroundClicked() {
+    if (coming.IsActive()) coming.Complete();
+    else WindowController::BackgroundClicked();
+}
+
+}

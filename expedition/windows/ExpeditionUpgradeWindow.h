@@ -1,0 +1,35 @@
+#pragma once
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class Expeditions;
+class Image;
+class Island;
+class PriceView;
+class Text;
+
+/// What a thing will become, and what that costs. It pays and closes; whoever opened it lets the work begin:
+///
+///     co_await windows.ShowWindowCoroutine<ExpeditionUpgradeWindow>("expedition", thing.id);
+///     if (!island.PriceOf(thing).IsEmpty()) co_return;   // he has thought better of it
+class ExpeditionUpgradeWindow : public WindowController {
+public:
+    void Setup(std::uint64_t thing);
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Build();
+
+    std::uint64_t thing = 0;
+    Ref<Island> island;
+    Ref<Text> objectName, payText;
+    Ref<Image> objectImage;
+    Ref<PriceView> price;
+    Expeditions& expeditions = Inject();
+};
+
+}
