@@ -22,8 +22,9 @@ class ExpeditionBattlePassDebugPage : public DebugPage {
             .Button("+100", [this] { Earn(100); })
             .Button("To the next present",
                     [this, &logbook] { Earn(logbook.Mark(logbook.ReachedMarks()).target - logbook.TotalTokenScore()); });
-        rows.Text("Ticket: {0}", logbook.HasTicket() ? "bought" : "none")
-            .Button("Change", [&logbook] { logbook.SetIsTicketPurchased(!logbook.HasTicket(), {"debug", "dev"}); });
+        rows.Text("Ticket: {0}", logbook.HasTicket() ? "bought" : "none").Button("Change", [&logbook] {
+            logbook.SetIsTicketPurchased(!logbook.HasTicket(), {"debug", "dev"});
+        });
         rows.Button("Tasks", [this] { Show(ExpeditionBattlePassTab::Tasks); })
             .Button("Presents", [this] { Show(ExpeditionBattlePassTab::Rewards); })
             .Button("Ticket's window", [this] { Show<ExpeditionBattlePassTicketShopWindow>(); })

@@ -43,10 +43,7 @@ std::vector<std::uint64_t> ExpeditionBattlePassQuestModel::InShowingOrder() {
         const std::pair now(quest.done, quest.step ? quest.step->now : 0);
         const auto [last, isNew] = shown.try_emplace(quest.task->Id, now);
         const bool hasChanged = std::exchange(last->second, now) != now;
-        const int place = hasChanged           ? INT_MIN
-                          : quest.HasPoints()  ? -1000 * quest.Points()
-                          : quest.step         ? -now.second
-                                               : INT_MAX;
+        const int place = hasChanged ? INT_MIN : quest.HasPoints() ? -1000 * quest.Points() : quest.step ? -now.second : INT_MAX;
         order.emplace_back(place, quest.task->Id);
     }
     std::ranges::stable_sort(order, {}, &std::pair<int, std::uint64_t>::first);

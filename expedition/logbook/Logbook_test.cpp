@@ -1,10 +1,12 @@
 #include "engine/AtEnd.h"
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
+#include "engine/ui/Button.h"
 #include "expedition/TestIsland.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/logbook/ExpeditionBattlePassShops.h"
 #include "expedition/logbook/ExpeditionBattlePassWindow.h"
+#include "expedition/windows/TestIslandWindows.h"
 #include "shop/OffersController.h"
 #include "shop/TestShop.h"
 #include "tests/LiveEvents.h"
@@ -200,6 +202,37 @@ TEST(Logbook, ForgetsNothingUntilItIsSwitchedOff) {
     LogbookPlayer player(folder / "", R"({"Enabled": false})");
     EXPECT_FALSE(player.Main().Current().battlePass);
     EXPECT_FALSE(player.Here().story.Tasks().empty());
+}
+
+TEST_F(IslandGuest, CollectsStampsAndThenEachPresentOnce) {
+    Pay({{"grass", 45}});
+    Frames(0.5);
+    Shoot("logbook-island");
+    Tap("logbookButton");
+    Frames(1.5);
+    Shoot("logbook-tasks");
+    Tap("collectButton");
+    Frames(0.3);
+    Shoot("logbook-stamps");
+    EXPECT_EQ(Count(ItemIds::ExpeditionBattlePassToken), 6);
+    Pay({{ItemIds::ExpeditionBattlePassToken, 20}});
+    const int crystals = Count(ItemIds::Crystals);
+    Tap("rewardsTab");
+    Frames(1);
+    Shoot("logbook-goes-on");
+    Frames(5);
+    Shoot("logbook-presents");
+    Tap("takeButton");
+    TapByName(scenes.Stage(), "takeButton");
+    Frames(1);
+    EXPECT_EQ(Count(ItemIds::Crystals), crystals + 2);
+    EXPECT_EQ(game.Get<ExpeditionBattlePassController>().main.Count(PassState::Ready), 0);
+    Tap("tasksTab");
+    Frames(0.5);
+    const Ref<ExpeditionBattlePassQuestsView> shown = windows.CurrentWindow()->node->Find<ExpeditionBattlePassQuestsView>();
+    EXPECT_TRUE(TapButton(scenes.Stage(), *shown->Find(1)->node->FindNode("lookUpButton")->Get<Button>()));
+    Frames(1);
+    EXPECT_FALSE(windows.CurrentWindow<ExpeditionBattlePassWindow>()) << "the camera shows where the work is";
 }
 
 TEST(Logbook, ItsChestCostsAndBringsMoreEachTime) {
