@@ -25,8 +25,9 @@ struct ThingKind {
     int harvests = 0;                 // 0: without end
     bool flat = false;                // one walks over it, once it is finished
     std::vector<std::string> tags;
-    std::string sign;   // in a printed plan
-    void Describe(Fields& f) { f(FIELDS(is, size, looks, last, harvests, flat, tags, sign)); }
+    std::string moves;   // by itself: "nods", "floats" or "sidesteps"
+    std::string sign;    // in a printed plan
+    void Describe(Fields& f) { f(FIELDS(is, size, looks, last, harvests, flat, tags, moves, sign)); }
 };
 
 /// A thing that stands on the island.

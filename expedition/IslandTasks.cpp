@@ -44,14 +44,16 @@ void IslandTasks::TakeAllPoints() {
         for (int step = each.taken; step < each.done; ++step) TakePoints(each.task->Id);
 }
 
-void IslandTasks::CompleteStep(std::uint64_t id) {
-    for (const Task& each : All())
-        if (each.task->Id == id && each.done < int(each.task->Steps.size())) ++RowOf(Saved(), id).currentStepIndex;
+void IslandTasks::DebugFinishStep(const Task& task) {
+    if (task.done >= int(task.task->Steps.size())) return;
+    Row& saved = RowOf(Saved(), task.task->Id);
+    ++saved.currentStepIndex;
+    saved.currentStepProgress = 0;
     if (island) island->Follow();
 }
 
-void IslandTasks::Reset(std::uint64_t id) {
-    Saved().RemoveAll([&](const Row& row) { return row.id == id; });
+void IslandTasks::DebugForget(const Task& task) {
+    Saved().RemoveAll([&](const Row& row) { return row.id == task.task->Id; });
     if (island) island->Follow();
 }
 

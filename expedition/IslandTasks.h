@@ -34,8 +34,8 @@ public:
     void Join(Island& counting);
 
     // For testers
-    void CompleteStep(std::uint64_t task);
-    void Reset(std::uint64_t task);
+    void DebugFinishStep(const Task& task);
+    void DebugForget(const Task& task);
 
 protected:
     using Row = state::expedition::EventQuestModel::Item;

@@ -32,8 +32,8 @@ class ExpeditionBattlePassDebugPage : public DebugPage {
         rows.Button("Its time is over", [&logbook] { logbook.expedition.Scheduler().DebugTimeOverEvent(); });
         for (const IslandTasks::Task& quest : logbook.quests.All())
             rows.Text("Task {0}: {1} steps done, {2} collected", quest.task->Id, quest.done, quest.taken)
-                .Button("Next step", [&logbook, id = quest.task->Id] { logbook.quests.CompleteStep(id); })
-                .Button("Anew", [&logbook, id = quest.task->Id] { logbook.quests.Reset(id); });
+                .Button("Next step", [&logbook, quest] { logbook.quests.DebugFinishStep(quest); })
+                .Button("Anew", [&logbook, quest] { logbook.quests.DebugForget(quest); });
         ListPass(rows, logbook, logbook.MarksCount());
     }
     void Earn(int tokens) { logbooks.InPlay().AddTotalTokenScore(tokens, {"debug", "dev"}); }

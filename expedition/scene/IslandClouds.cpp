@@ -13,6 +13,7 @@ namespace velmora {
 template struct Components<IslandClouds>;
 
 static constexpr float wakes = 0.7f, between = 0.06f, leaves = 2.4f;   // seconds
+static constexpr float apart = 430;                                    // those with a face
 
 void IslandClouds::Show(const Island& island) {
     std::erase_if(clouds, [&](const Cloud& cloud) { return !lifted.contains(cloud.zone); });
@@ -27,22 +28,25 @@ void IslandClouds::Show(const Island& island) {
             const Cell cell{x, y};
             const char zone = island.map.ZoneAt(cell);
             if (zone == ' ' || isOpen(cell) || lifted.contains(zone)) continue;
-            const unsigned chance = unsigned(x * 7 + y * 13 + x * y * 3);
+            const unsigned chance = IslandPlaces::ChanceAt(cell, 9);
             bool isNear = false;
             for (const Cell beside : Beside(cell)) isNear |= isOpen(beside) || isOpen({2 * beside.x - x, 2 * beside.y - y});
-            const bool hasFace = isNear && chance % 3 == 0;
-            if (!hasFace && chance % 4 == 3) continue;
+            const Vec2 foot = IslandPlaces::FootOf(cell);
+            const bool hasFace = isNear && std::ranges::none_of(clouds, [&](const Cloud& other) {
+                                     return other.hasFace && !lifted.contains(other.zone) && Distance(other.foot, foot) < apart;
+                                 });
+            if (!hasFace && chance / 7 % 4 == 3) continue;
             static constexpr const char* pictures[] = {"pictures/island/cloud", "pictures/island/cloud_2", "pictures/island/cloud_3"};
             Cloud& cloud = clouds.emplace_back();
             cloud.zone = zone;
-            cloud.foot = IslandPlaces::FootOf(cell) + Vec2{(float(chance % 5) / 2 - 1) * IslandPlaces::cellSize.x / 3, 0};
+            cloud.foot = foot + Vec2{(float(chance % 5) / 2 - 1) * IslandPlaces::cellSize.x / 3, 0};
             cloud.picture = hasFace ? "pictures/island/cloud_asleep" : pictures[chance % 3];
             cloud.size = 0.92f + float(chance % 11) * 0.02f;
             cloud.pace = 0.6f + float(chance % 7) * 0.08f;
             cloud.hasFace = hasFace;
             cloud.density = island.Status(zone) == MapObjectStatusEnum::Unlocked && !hasFace ? 0.5f : 1;
         }
-    std::ranges::stable_sort(clouds, {}, [](const Cloud& cloud) { return cloud.foot.y + (cloud.hasFace ? 200.f : 0.f); });
+    std::ranges::stable_sort(clouds, {}, [](const Cloud& cloud) { return cloud.foot.y + (cloud.hasFace ? 10000.f : 0.f); });
 }
 
 void IslandClouds::Lift(char zone) {

@@ -20,14 +20,6 @@ static constexpr double foamBreath = 4;
 
 void IslandGround::Describe(Fields& f) { f(FIELDS(soils, common, path, bridges)); }
 
-/// The same for a cell at each visit.
-static unsigned ChanceOf(Cell cell, unsigned salt) {
-    unsigned mixed = unsigned(cell.x) * 73856093u ^ unsigned(cell.y) * 19349663u ^ salt * 83492791u;
-    mixed ^= mixed >> 13;
-    mixed *= 0x5bd1e995u;
-    return mixed ^ mixed >> 15;
-}
-
 /// Small waves wherever the land is not near.
 void IslandGround::Ripple(const IslandMap& map) {
     const Cell size = map.Size();
@@ -36,9 +28,10 @@ void IslandGround::Ripple(const IslandMap& map) {
             bool isNear = false;
             for (int dy = -1; dy <= 1; ++dy)
                 for (int dx = -1; dx <= 1; ++dx) isNear |= map.ZoneAt({x + dx, y + dy}) != ' ';
-            if (isNear || ChanceOf({x, y}, 6) % 5 > 0) continue;
+            if (isNear || IslandPlaces::ChanceAt({x, y}, 6) % 5 > 0) continue;
             const Vec2 corner = IslandPlaces::CornerOf({x, y});
-            waves.push_back({corner.x + float(ChanceOf({x, y}, 7) % 60), corner.y + float(ChanceOf({x, y}, 8) % 80)});
+            waves.push_back(
+                {corner.x + float(IslandPlaces::ChanceAt({x, y}, 7) % 60), corner.y + float(IslandPlaces::ChanceAt({x, y}, 8) % 80)});
         }
 }
 
@@ -83,7 +76,7 @@ template <class Has> void IslandGround::Lay(const std::string& soil, const Islan
             const int shape = has({x - 1, y - 1}) + 2 * has({x, y - 1}) + 4 * has({x - 1, y}) + 8 * has({x, y});
             if (shape == 0 || (shape == whole && (soil == "sea" || soil == "foam"))) continue;
             std::string picture = Format("pictures/island/ground/{0}-{1}", soil, shape);
-            const unsigned look = ChanceOf({x, y}, 1) % 6;
+            const unsigned look = IslandPlaces::ChanceAt({x, y}, 1) % 6;
             if (shape == whole && look > 0) picture += char('a' + look - 1);
             const Vec2 corner = IslandPlaces::CornerOf({x, y});
             pieces.push_back({{corner.x - 89, corner.y - 69, 178, 148}, picture, soil == "foam"});
@@ -94,12 +87,12 @@ template <class Has> void IslandGround::Lay(const std::string& soil, const Islan
 void IslandGround::Decorate(const IslandMap& map) {
     const std::set<Cell> trodden(path.begin(), path.end());
     for (const auto& [cell, soil] : land) {
-        if (map.At(cell) || (trodden.contains(cell) && soil != "sand") || ChanceOf(cell, 2) % 10 >= 6) continue;
+        if (map.At(cell) || (trodden.contains(cell) && soil != "sand") || IslandPlaces::ChanceAt(cell, 2) % 10 >= 6) continue;
         const std::string kind = soil == "heath" || soil == "garden" ? "grass" : soil;
         const unsigned looks = kind == "grass" ? 6 : kind == "sand" ? 4 : 2;
-        const std::string picture = Format("pictures/island/ground/{0}-deco-{1}", kind, ChanceOf(cell, 3) % looks + 1);
+        const std::string picture = Format("pictures/island/ground/{0}-deco-{1}", kind, IslandPlaces::ChanceAt(cell, 3) % looks + 1);
         const Vec2 size = Pictures::SizeOf(picture), foot = IslandPlaces::FootOf(cell);
-        const Vec2 moved{float(ChanceOf(cell, 4) % 50) - 25, float(ChanceOf(cell, 5) % 36) - 26};
+        const Vec2 moved{float(IslandPlaces::ChanceAt(cell, 4) % 50) - 25, float(IslandPlaces::ChanceAt(cell, 5) % 36) - 26};
         pieces.push_back({{foot.x + moved.x - size.x / 2, foot.y + moved.y + 24 - size.y, size.x, size.y}, picture});
     }
 }

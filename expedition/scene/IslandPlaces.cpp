@@ -21,4 +21,11 @@ Vec2 SizeOf(const IslandMap& map) {
 
 Cell CellAt(Vec2 place) { return {int(std::floor((place.x - water.x) / cellSize.x)), int(std::floor((place.y - water.y) / cellSize.y))}; }
 
+unsigned ChanceAt(Cell cell, unsigned salt) {
+    unsigned mixed = unsigned(cell.x) * 73856093u ^ unsigned(cell.y) * 19349663u ^ salt * 83492791u;
+    mixed ^= mixed >> 13;
+    mixed *= 0x5bd1e995u;
+    return mixed ^ mixed >> 15;
+}
+
 }

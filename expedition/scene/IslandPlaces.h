@@ -18,6 +18,8 @@ Vec2 FootOf(const Thing& thing);
 Rect PictureOf(const Thing& thing, const std::string& picture);
 Vec2 SizeOf(const IslandMap& map);
 Cell CellAt(Vec2 place);
+/// Chance, but the same for a cell at each visit.
+unsigned ChanceAt(Cell cell, unsigned salt);
 
 }
 

@@ -3,6 +3,8 @@
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
+#include "expedition/scripts/ExpeditionScripts.h"
+#include "expedition/scene/IslandEvening.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -20,6 +22,7 @@ struct IslandVisit : StartedGame {
         Frames(3);
     }
     void Enter() {
+        ExpeditionScripts::SetAllPlayed(game.Get<Expeditions>().main);
         LoadScene("RoomOne");
         Frames(1);
         game.Get<WindowManager>().HideAllWindows();
@@ -31,6 +34,24 @@ struct IslandVisit : StartedGame {
     }
     void Tap(std::string_view name) { EXPECT_TRUE(TapByName(scenes.Stage(), name)) << name; }
     Island& Here() { return *game.Get<Expeditions>().InPlay().TheIsland(); }
+    /// All is done that lets the clouds lift up to there, and half of the bushes are gone.
+    void OpenUpTo(const std::string& region) {
+        for (int round = 0; round < 20 && !Here().IsRegionOpen(region); ++round)
+            for (const auto& [letter, zone] : Here().map.Zones())
+                for (const ZoneData::Way& way : zone.ways)
+                    for (const std::string& name : way.of)
+                        for (const Thing* thing : Here().map.Named(name))
+                            if (!Here().IsRegionOpen(region) && Here().Status(thing->zone) == MapObjectStatusEnum::Open)
+                                Here().SetLook(*thing, thing->Steps());
+        for (const Thing& thing : Here().map.Things())
+            if (thing.kind->is == ThingType::bush && thing.id % 2 && Here().Status(thing.zone) == MapObjectStatusEnum::Open)
+                Here().SetLook(thing, thing.Steps());
+    }
+    void LookAt(Cell cell, float height) {
+        const Ref<IslandScene> scene = game.Get<IslandStage>().Scene();
+        scene->LookAt(scene->PlaceOf(cell), 0, height);
+        Frames(0.3);
+    }
     const Thing& At(std::uint64_t id) { return *Here().map.Find(id); }
 
     Screen screen{false, 1600, 900};
@@ -49,10 +70,42 @@ TEST_F(IslandVisit, ShowsHerDigging) {
     Shoot("island-2b");
     Frames(5);
     Shoot("island-3");
+    LookAt({15, 12}, 6);
+    Shoot("island-4-finder");
+    Tap("moveCameraToCharacter");
+    Frames(1);
     EXPECT_TRUE(Here().IsFinished(At(2006)));
     game.Get<Pointer>().BackKey();
     Frames(1);
     EXPECT_TRUE(hotel) << "back in the hotel";
+}
+
+TEST_F(IslandVisit, IsBeautifulByDayAndInTheEvening) {
+    OpenUpTo("region_2_1");
+    Enter();
+    Frames(4);
+    const SceneSingleton<IslandEvening> evening;
+    for (const bool isLate : {false, true}) {
+        evening->Hold(isLate);
+        LookAt({9, 17}, 7);
+        Frames(3);
+        Shoot(isLate ? "first-evening" : "first-day");
+        LookAt({15, 17}, 7);
+        Shoot(isLate ? "bridge-evening" : "bridge-day");
+    }
+    OpenUpTo("region_5");
+    Frames(6);
+    for (const bool isLate : {false, true}) {
+        evening->Hold(isLate);
+        Frames(3);
+        LookAt({14, 12}, 16);
+        Shoot(isLate ? "whole-evening" : "whole-day");
+        LookAt({20, 15}, 7);
+        Shoot(isLate ? "meadow-evening" : "meadow-day");
+        LookAt({13, 4}, 7);
+        Shoot(isLate ? "field-evening" : "field-day");
+    }
+    EXPECT_TRUE(Here().IsRegionOpen("region_5"));
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/Island.h"
+#include "expedition/scene/IslandPictureFiles.h"
 #include "expedition/scene/IslandPlaces.h"
 #include "expedition/scene/IslandScene.h"
 #include <algorithm>
@@ -67,13 +68,17 @@ void IslandThings::Outline(const Thing* thing, Color color) {
     outline = &made;
 }
 
+std::string IslandPicture(const std::string& name) {
+    static std::map<std::string, std::string> known;
+    if (const auto found = known.find(name); found != known.end()) return found->second;
+    const std::string key = "pictures/island/" + name;
+    return known[name] = HasFile(Folders::AssetFile(key + ".json")) ? key : "";
+}
+
 std::string IslandThings::PictureOf(const Thing& thing, const std::string& look) {
-    static std::map<std::string, std::vector<std::string>> known;
-    std::vector<std::string>& pictures = known[look];
-    if (pictures.empty())
-        for (const char* other : {"", "-b", "-c"})
-            if (const std::string picture = "pictures/island/" + look + other; HasFile(Folders::AssetFile(picture + ".json")))
-                pictures.push_back(picture);
+    std::vector<std::string> pictures;
+    for (const char* other : {"", "-b", "-c"})
+        if (const std::string picture = IslandPicture(look + other); !picture.empty()) pictures.push_back(picture);
     return pictures.empty() ? "" : pictures[(thing.id * 7 + thing.id / 100) % pictures.size()];
 }
 
@@ -97,10 +102,12 @@ void IslandThings::Refresh(const Island& island) {
     for (const Thing& thing : island.map.Things()) {
         const Ref<Node>& there = nodes[thing.id];
         if (!there) continue;
-        const std::string look = island.Look(thing);
-        const bool isSeen = !look.empty() && island.Status(thing.zone) != MapObjectStatusEnum::Locked;
+        const std::string own = island.Look(thing), ready = own + "_ready";
+        const std::string& look = island.DeedFor(thing) == Deed::Collect && !IslandPicture(ready).empty() ? ready : own;
+        const bool isSeen = !look.empty() && !left.contains(thing.id) && island.Status(thing.zone) != MapObjectStatusEnum::Locked;
         if (isSeen) SetLook(*there, thing, look);
         there->SetActive(isSeen);
+        if (const Ref<Node> front = fronts[thing.id]) front->SetActive(isSeen);
     }
 }
 
@@ -112,6 +119,20 @@ void IslandThings::SetLook(Node& shown, const Thing& thing, const std::string& l
     shown.box.size = {place.w, place.h};
     shown.box.shift = {place.x, place.y};
     shown.box.order = IslandPlaces::FootOf(thing).y + thing.kind->flat * belowAll;
+    if (const Ref<Node> old = std::exchange(fronts[thing.id], {})) old->Destroy();
+    const std::string front = IslandPicture(look + "_front");
+    if (front.empty()) return;
+    Node& nearer = node->AddChild("front");   // one walks between the two
+    nearer.box = shown.box;
+    nearer.box.sprite = front;
+    nearer.box.order = IslandPlaces::FootOf(thing).y + 24;
+    fronts[thing.id] = &nearer;
+}
+
+void IslandThings::SetLeft(const Thing& thing, bool hasLeft) {
+    if (hasLeft) left.insert(thing.id);
+    else left.erase(thing.id);
+    if (const Ref<Node> there = nodes[thing.id]; hasLeft && there) there->SetActive(false);
 }
 
 Ref<Node> IslandThings::NodeOf(const Thing& thing) const {

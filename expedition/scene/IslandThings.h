@@ -17,13 +17,16 @@ public:
     Ref<Node> NodeOf(const Thing& thing) const;
     /// Around what is selected, or where somebody is led to. Null: around nothing.
     void Outline(const Thing* thing, Color color = {});
+    /// Somebody who was a thing walks about by now.
+    void SetLeft(const Thing& thing, bool hasLeft);
     /// The picture of one of its looks: some kinds have several, which differ from place to place.
     static std::string PictureOf(const Thing& thing, const std::string& look);
 
 private:
     void SetLook(Node& node, const Thing& thing, const std::string& look);
 
-    std::map<std::uint64_t, Ref<Node>> nodes;
+    std::map<std::uint64_t, Ref<Node>> nodes, fronts;   // the front is what of a thing is nearer to us
+    std::set<std::uint64_t> left;
     Ref<Node> outline;
 };
 

@@ -1,5 +1,6 @@
 #include "expedition/scene/IslandView.h"
 #include "core/sound/Sound.h"
+#include "core/time/Ticker.h"
 #include "engine/Format.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
@@ -8,6 +9,7 @@
 #include "expedition/scene/IslandClouds.h"
 #include "expedition/scene/IslandDigger.h"
 #include "expedition/scene/IslandGround.h"
+#include "expedition/scene/IslandLife.h"
 #include "expedition/scene/IslandPlaces.h"
 #include "expedition/scene/IslandThings.h"
 #include "expedition/scene/IslandWalker.h"
@@ -33,7 +35,7 @@ template struct Components<IslandView>;
 static constexpr float usualHeight = 6, nearestHeight = 4.5f;   // half of what one sees, in hundreds
 static constexpr Color white, yellow{255, 235, 4};
 
-void IslandView::Describe(Fields& f) { f(FIELDS(camera, ground, things, clouds, digger, buttons, lobby, hud, barks)); }
+void IslandView::Describe(Fields& f) { f(FIELDS(camera, ground, things, clouds, digger, life, buttons, lobby, hud, barks)); }
 
 void IslandView::OnCreate() {
     CommonStarter::OnCreate();
@@ -52,6 +54,7 @@ void IslandView::OnCreate() {
     things->Show(*island);
     clouds->Show(*island);
     digger->Show(island);
+    life->Show(island);
 }
 
 void IslandView::OnEnable() {
@@ -63,6 +66,8 @@ void IslandView::OnEnable() {
     Listen<&IslandView::OnSelected>(buttons->OnSelected);
     Listen<&IslandView::Pay>(buttons->OnPay);
     Listen<&IslandView::Find>(buttons->OnFind);
+    Ticker& ticker = Inject();   // what grows gets ripe
+    Listen<&IslandView::Refresh>(ticker.OnOneSecondTickUnscaled);
     stage.SetScene(this);
 }
 
@@ -89,6 +94,7 @@ Task<> IslandView::Watch() {
 void IslandView::Refresh() {
     if (!island) return;
     things->Refresh(*island);
+    life->Refresh();
     buttons->Refresh();
 }
 

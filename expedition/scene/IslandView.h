@@ -9,6 +9,7 @@ class IslandClouds;
 class IslandDigger;
 class IslandGround;
 class IslandHud;
+class IslandLife;
 class IslandThings;
 class MainMenuController;
 class Texts;
@@ -63,6 +64,7 @@ private:
     Ref<IslandThings> things;
     Ref<IslandClouds> clouds;
     Ref<IslandDigger> digger;
+    Ref<IslandLife> life;
     Ref<UIButtonsManager> buttons;
     Ref<MainMenuController> lobby;
     Ref<IslandHud> hud;

@@ -30,6 +30,10 @@ void IslandWalker::Describe(Fields& f) { f(FIELDS(person, body, grip, tool, move
 
 Ref<Animator> IslandWalker::Animator() const { return person->node->Get<velmora::Animator>(); }
 
+void IslandWalker::SetSize(float height) {
+    for (const Ref<Node>& each : {node, body, person->node}) each->box.size = {height * 0.55f, height};
+}
+
 void IslandWalker::PlaceAt(Vec2 spot) {
     place = spot;
     const Vec2 size = node->box.size;

@@ -13,6 +13,7 @@ class IslandWalker : public Component {
 public:
     void Describe(Fields& f) override;
 
+    void SetSize(float height);
     Vec2 Place() const { return place; }
     void PlaceAt(Vec2 spot);
     Task<> Walk(Vec2 spot);

@@ -1,4 +1,5 @@
 #include "expedition/scene/UIButtonsManager.h"
+#include "core/SceneSingleton.h"
 #include "engine/draw/Pictures.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
@@ -7,6 +8,7 @@
 #include "expedition/scene/IslandScene.h"
 #include "expedition/scene/TransitionButtonView.h"
 #include "expedition/windows/ProducerRow.h"
+#include "ui/camera/BoundedCamera.h"
 #include "ui/widgets/CanvasPin.h"
 #include <algorithm>
 
@@ -15,6 +17,7 @@ namespace velmora {
 template struct Components<UIButtonsManager>;
 
 static constexpr std::size_t mostOfStation = 3;
+static constexpr float farthestHeight = 950;   // from farther away only the price of what was tapped shows
 
 void UIButtonsManager::Describe(Fields& f) { f(FIELDS(hideDelay)); }
 
@@ -65,7 +68,6 @@ std::vector<UIButtonsManager::Hanging> UIButtonsManager::Wanted() const {
         }
     for (const Thing& thing : island.map.Things()) {
         const Deed deed = island.DeedFor(thing);
-        if (deed == Deed::Collect) wanted.push_back({Kind::Ready, thing.id});
         if (deed == Deed::Wait) wanted.push_back({Kind::Production, thing.id});
         if (deed != Deed::Craft) continue;
         std::vector<std::string> shown;
@@ -127,11 +129,13 @@ void UIButtonsManager::Fill(const Hanging& bubble) const {
 /// Those of one station stand above each other; else what matters less gives way.
 void UIButtonsManager::OnLateUpdate() {
     std::vector<Rect> taken;
+    const SceneSingleton<BoundedCamera> camera;
+    const bool isFar = camera && camera->OrthographicSize() > farthestHeight;
     for (const Hanging& bubble : hanging) {
         if (!bubble.node || bubble.node->Children().empty()) continue;
         Node& root = *bubble.node;
         Rect place = Layout::OnScreen(*root.Children().front());
-        bool isFree = place.w > 0;
+        bool isFree = place.w > 0 && (!isFar || bubble.kind == Kind::Price);
         for (const Rect& other : taken) isFree &= !other.Touches(place);
         if (isFree) taken.push_back(place);
         root.alpha = isFree ? std::min(1.f, root.alpha + float(Clock::UnscaledDelta()) * 6) : 0;

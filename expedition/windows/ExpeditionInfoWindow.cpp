@@ -3,6 +3,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
 #include "expedition/Expedition.h"
+#include "expedition/Island.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -15,8 +16,9 @@ void ExpeditionInfoWindow::Describe(Fields& f) {
 }
 
 void ExpeditionInfoWindow::Setup() {
+    const std::string& skin = expeditions.InPlay().TheIsland()->data.skinId;
     for (std::size_t i = 0; i < texts.size(); ++i) {
-        texts[i]->SetTerm(Format("Expedition/{0}/Info/{1}", expeditions.InPlay().Data()->skinId, i + 1));
+        texts[i]->SetTerm(Format("Expedition/{0}/Info/{1}", expeditions.InPlay().TheIsland()->data.skinId, i + 1));
         pictures[i]->scale = {};
     }
 }
