@@ -22,6 +22,7 @@ public:
     static bool IsAvailableByTicket(const IslandTask& task) { return static_cast<const BattlePassQuestData&>(task).AvailableByTicket; }
     bool IsQuestAvailableForRewardCollection(const Task& quest) const { return quest.HasPoints() && IsQuestUnlocked(quest); }
     int CountToCollect() const;
+    bool AnyToCollect() const { return CountToCollect() > 0; }
     /// What something has happened to since it was shown last comes first, then what can be collected. Finished ones stand last.
     std::vector<std::uint64_t> InShowingOrder();
     CallbackList<const IslandTask*, int> OnQuestRewarded;
