@@ -66,6 +66,8 @@ const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample("", [] {
 
 TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic");
+    Frames(6);
+    Shoot("attic-impatient");
     board.forcedDrop = "Pancakes_1";
     const Vec2 cupboard = view->PlaceOf(FindFirst("KitchenCupboard"));
     Tap(cupboard);
