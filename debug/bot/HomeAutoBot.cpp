@@ -45,7 +45,7 @@ bool HomeAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
     visitedAt = levels;
     hasSeenWishes = hasSeenCatalogue = hasSeenAttic = false;
-    return (design->CanAffordAny() && TapWaypoint(*scenes, "HotelDesignLobbyWidget")) ||
+    return (design->CanAffordAny() && Tap("hotelDesignButton")) ||
            (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget"));
 }
 
