@@ -119,8 +119,8 @@ bool MenuAutoBot::WatchFilm(std::string_view window) {
 /// One that follows a level is closed when the lobby has something to buy.
 void MenuAutoBot::AnswerPlayWindow() {
     const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
-    const bool hasPlans = !WantedUpgrade().empty() || (buysThings && home.WantsToGo(params.WinCount));
-    if (lobby && !lobby->IsActive() && hasPlans && Tap("CloseButton")) return;
+    const bool isAfterLevel = lobby && !lobby->IsActive();
+    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && home.WantsToGo(params.WinCount))) && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;

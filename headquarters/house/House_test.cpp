@@ -193,6 +193,7 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
     game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
     Frames(2);
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
     CashData all{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}};
     for (const DecorData& decor : house.data.decors) all.Add(decor.states.back().id, 1);
     wallet.Payroll(all, {"test"});
