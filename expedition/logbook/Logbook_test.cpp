@@ -227,6 +227,11 @@ TEST_F(IslandGuest, CollectsStampsAndThenEachPresentOnce) {
     Frames(1);
     EXPECT_EQ(Count(ItemIds::Crystals), crystals + 2);
     EXPECT_EQ(game.Get<ExpeditionBattlePassController>().main.Count(PassState::Ready), 0);
+    Pay({{ItemIds::ExpeditionBattlePassTicket, 1}, {ItemIds::ExpeditionBattlePassToken, 400}});
+    Frames(4);
+    Shoot("logbook-ticket");
+    Frames(12);
+    Shoot("logbook-chest");
     Tap("tasksTab");
     Frames(0.5);
     const Ref<ExpeditionBattlePassQuestsView> shown = windows.CurrentWindow()->node->Find<ExpeditionBattlePassQuestsView>();
