@@ -79,7 +79,9 @@ template <class Has> void IslandGround::Lay(const std::string& soil, const Islan
             const unsigned look = IslandPlaces::ChanceAt({x, y}, 1) % 6;
             if (shape == whole && look > 0) picture += char('a' + look - 1);
             const Vec2 corner = IslandPlaces::CornerOf({x, y});
-            pieces.push_back({{corner.x - 89, corner.y - 69, 178, 148}, picture, soil == "foam"});
+            const Rect place{corner.x - 89, corner.y - 69, 178, 148};
+            if (shape == whole) std::erase_if(pieces, [&](const Piece& below) { return below.place == place; });
+            pieces.push_back({place, picture, soil == "foam"});
         }
 }
 
