@@ -140,8 +140,7 @@ TEST(IslandAfterAKill, AsksNothingTwiceAndPaysFiveTimes) {
         EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy);
         visit.Frames(1.2);
         ASSERT_FALSE(visit.Here().IsFinished(fern)) << "she is still on her way";
-        for (const std::string& file : FilesIn(visit.folder / ""))
-            WriteWhole(left / file, ReadWhole(visit.folder / file).value());
+        for (const std::string& file : FilesIn(visit.folder / "")) WriteWhole(left / file, ReadWhole(visit.folder / file).value());
     }
     OneVisit visit(left / "");
     EXPECT_TRUE(visit.Here().IsRegionOpen("region_01"));

@@ -75,7 +75,7 @@ void IslandView::OnStart() {
     Run(Watch());
     if (!island) return;
     lobby->Show(true);
-    Sound::PlayMusic(lobby->Music());
+    PlayMusic();
     LookAt(digger->walker->Place(), 0, usualHeight);
     buttons->Show(this);
 }
@@ -99,8 +99,19 @@ void IslandView::Refresh() {
 }
 
 void IslandView::OnZoneOpened(char zone) {
+    Sound::Play(AudioEvent::CloudWakes);
     clouds->Lift(zone);
     clouds->Show(*island);
+    PlayMusic();
+}
+
+/// At first there are only waves. Every other cloud that lifts leaves an instrument behind.
+void IslandView::PlayMusic() {
+    const auto opened = std::ranges::count_if(island->map.Zones(), [this](const auto& zone) {
+        return zone.second.count > 0 && island->Status(zone.first) == MapObjectStatusEnum::Open;
+    });
+    Sound::PlayAmbience(AudioEvent::ExpAmbience);
+    if (opened > 0) Sound::PlayMusicStep(lobby->Music(), int(opened - 1) / 2);
 }
 
 // Where things are

@@ -49,6 +49,7 @@ protected:
 private:
     void Refresh();
     void OnZoneOpened(char zone);
+    void PlayMusic();
     void OnSelected();
     void OnGroundTapped(const Cell& cell);
     void Work(const Thing& thing);
