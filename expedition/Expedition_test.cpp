@@ -76,7 +76,7 @@ TEST(Expedition, PaysAtItsEndWhatNobodyHasTaken) {
     EXPECT_FALSE(player.Main().TheIsland());
     player.Pass(100 * 86400);
     player.Main().Scheduler().ForceRefresh();
-    EXPECT_FALSE(player.Main().IsActive()) << "nobody goes to the same island twice";
+    EXPECT_EQ(player.Main().EventId(), "late_arrival") << "nobody goes to the same island twice";
 }
 
 TEST(Expedition, SleepsWithoutItsSettingAndForgetsOnlyWhenItIsSwitchedOff) {

@@ -103,8 +103,11 @@ public:
     /// In crystals. Nothing: it can't be hurried.
     std::optional<int> HurryPrice(const Thing& station, int production) const;
     bool Hurry(const Thing& station, int production);
+    bool isHurryFree = false;   // while a lesson shows it
     std::optional<int> HurryPrice(const Thing& generator) const;
     bool Hurry(const Thing& generator);
+    /// A lesson shows how it is done: what stations make is hurried for nothing.
+    void SetSpeedUpState(bool isFree);
 
     IslandStory story{*this};
     IslandPresents presents{*this};
@@ -132,6 +135,7 @@ private:
     Expedition& expedition;
     std::set<char> open;
     int multiplier = 1;
+    bool isFreeSpeedUp = false;
     bool isFollowing = false, mustFollow = false;
     mutable std::optional<velmora::Ways> ways;
     TimeController& time = Inject();

@@ -19,6 +19,7 @@ TimeSpan Island::Left(std::int64_t end, double seconds) const {
 }
 
 static std::optional<int> CrystalsForTime(const Island& island, TimeSpan left) {
+    if (island.isHurryFree) return 0;
     const std::optional<int> price = CrystalPrices(island.data.priceConvertData).OfTime(int(left.TotalSeconds()));
     return price ? std::optional(std::max(1, *price)) : std::nullopt;
 }
@@ -196,14 +197,18 @@ std::optional<int> Island::HurryPrice(const Thing& station, int index) const {
     const auto isBefore = [&](const Production& each) {
         return each.recipe == production->recipe && each.index < index && each.left > TimeSpan();
     };
-    return std::ranges::any_of(all, isBefore) ? std::nullopt : CrystalsForTime(*this, production->left);
+    if (std::ranges::any_of(all, isBefore)) return {};
+    return isFreeSpeedUp ? 0 : CrystalsForTime(*this, production->left);
+}
+
+void Island::SetSpeedUpState(bool isFree) {
+    if (std::exchange(isFreeSpeedUp, isFree) != isFree) OnChanged();
 }
 
 bool Island::Hurry(const Thing& station, int index) {
     const std::optional<int> price = HurryPrice(station, index);
-    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}}) ||
-        !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "contract_done"}))
-        return false;
+    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}})) return false;
+    if (*price > 0 && !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "contract_done"})) return false;
     Shift(station, index);
     Follow();
     return true;

@@ -205,6 +205,26 @@ bool IslandStory::Follow() {
     return hasHappened;
 }
 
+void IslandStory::DebugBegin(const IslandQuest& quest) {
+    if (!IsQuestStarted(quest.Id)) Begin(quest);
+    island.Follow();
+}
+
+void IslandStory::DebugComplete(const IslandQuest& quest) {
+    if (IsQuestStarted(quest.Id) && !IsQuestCompleted(quest.Id)) Complete(quest);
+    island.Follow();
+}
+
+void IslandStory::DebugForget(const IslandQuest& quest) {
+    island.Saved().quests.OrNew().completed.RemoveAll([&](std::uint64_t id) { return id == quest.Id; });
+    island.Follow();
+}
+
+void IslandStory::DebugForget(const IslandDialog& dialog) {
+    island.Saved().dialogs.OrNew().completed.RemoveAll([&](std::uint64_t id) { return id == dialog.Id; });
+    island.Follow();
+}
+
 // Dialogs
 
 const IslandDialog* IslandStory::NextDialog() const {

@@ -43,6 +43,7 @@ public:
     /// It has been told, also one that a script told.
     void EndDialog(std::uint64_t id);
     bool IsDialogCompleted(std::uint64_t id) const;
+    bool Holds(const StoryTrigger& trigger) const;
 
     // Tasks
     using Task = IslandTasks::Task;
@@ -60,9 +61,15 @@ public:
     StoryProgress Progress(const StoryTrigger& trigger, int counted) const;
     void CountFor(IslandTasks& list) { lists.push_back(Ref(&list)); }
 
+    // For testers
+    void DebugBegin(const IslandQuest& quest);
+    void DebugComplete(const IslandQuest& quest);
+    void DebugForget(const IslandQuest& quest);
+    void DebugForget(const IslandDialog& dialog);
+    IslandTasks& Own() { return tasks; }
+
 private:
     int CountOf(const StoryTrigger& trigger, int counted) const;
-    bool Holds(const StoryTrigger& trigger) const;
     bool Hold(const std::vector<StoryTriggerGroup>& groups) const;
     void Begin(const IslandQuest& quest);
     void Complete(const IslandQuest& quest);

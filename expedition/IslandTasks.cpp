@@ -44,6 +44,19 @@ void IslandTasks::TakeAllPoints() {
         for (int step = each.taken; step < each.done; ++step) TakePoints(each.task->Id);
 }
 
+void IslandTasks::DebugFinishStep(const Task& task) {
+    if (task.done >= int(task.task->Steps.size())) return;
+    Row& saved = RowOf(Saved(), task.task->Id);
+    ++saved.currentStepIndex;
+    saved.currentStepProgress = 0;
+    if (island) island->Follow();
+}
+
+void IslandTasks::DebugForget(const Task& task) {
+    Saved().RemoveAll([&](const Row& row) { return row.id == task.task->Id; });
+    if (island) island->Follow();
+}
+
 void IslandTasks::Count(const std::function<int(const StoryTrigger&)>& amountFor) {
     for (const IslandTask* task : Tasks()) {
         const Row* saved = FindRow(Saved(), task->Id);

@@ -33,6 +33,10 @@ public:
 
     void Join(Island& counting);
 
+    // For testers
+    void DebugFinishStep(const Task& task);
+    void DebugForget(const Task& task);
+
 protected:
     using Row = state::expedition::EventQuestModel::Item;
     virtual std::vector<const IslandTask*> Tasks() const = 0;

@@ -1,5 +1,6 @@
 #include "merge/BoardViewController.h"
 #include "core/sound/Sound.h"
+#include "core/sound/SoundManager.h"
 #include "engine/Format.h"
 #include "engine/Random.h"
 #include "engine/draw/Canvas.h"
@@ -340,7 +341,8 @@ void BoardViewController::Play(const BoardChange& change) {
             view->body->scale = {0.55f, 0.55f};
             Tween::Scale(view->body, 1, 0.35f).Ease(Ease::OutBack).Play();
             Burst(cell);
-            Sound::Play(AudioEvent::SwmObjectMerge);
+            if (const Ref<SoundManager> sounds = SoundManager::Instance())   // a row of merges is a tune
+                sounds->PlayStep(AudioEvent::SwmObjectMerge, board.Data().GetChipTierInChain(change.chipId) - 2);
             break;
         }
         case BoardChange::Moved: {

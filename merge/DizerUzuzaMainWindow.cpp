@@ -47,6 +47,12 @@ void DizerUzuzaMainWindow::OnEnable() {
     MergeWindow::OnEnable();
     Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(orders.OnUpdateStatus);
     Listen<&DizerUzuzaMainWindow::ShowChest>(model.OnDataUpdated);
+    Sound::PlayMusic(AudioEvent::SwmBackgroundMusic);
+}
+
+void DizerUzuzaMainWindow::OnDisable() {
+    Sound::PlayMusic(AudioEvent::Music_Menu);   // of the house below
+    MergeWindow::OnDisable();
 }
 
 void DizerUzuzaMainWindow::Setup() {

@@ -268,7 +268,10 @@ void DizerUzuzaProgressWindow::Setup() {
     ShowScore(float(model.LastShownScore()));
 }
 
-void DizerUzuzaProgressWindow::OnStartShowWindow() { AnimateScoreChange(); }
+void DizerUzuzaProgressWindow::OnStartShowWindow() {
+    SetCloseLocked(!model.isProgressWindowLocked && !model.GetAllPendingRewards().empty());
+    Run(AnimateScoreChange());
+}
 
 /// It is full up to the middle of a present when that is reached, whatever the targets; the last one fills it.
 float DizerUzuzaProgressWindow::BarRatio(float score) const {

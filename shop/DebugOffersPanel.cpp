@@ -21,6 +21,7 @@
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
+#include "shop/revolver/RevolverOffers.h"
 #include "shop/sales/OffersSaleController.h"
 #include "state/PlayerStateUtils.h"
 #include "state/wallet/WalletController.h"
@@ -70,6 +71,8 @@ class DebugScheduledOffersView : public DebugPage {
     void List(DebugRows& rows) override {
         for (OfferKind& kind : kinds)
             if (auto* timed = dynamic_cast<TimedOffer*>(&kind)) Show(rows, *timed);
+        for (OfferKind& kind : kinds)
+            if (auto* revolver = dynamic_cast<RevolverOffers*>(&kind)) Show(rows, *revolver);
         for (const char* key : {"Sale", "SaleOfferwall"})
             rows.Text("Sale \"{0}\" ends in {1}", key, sales.TimeLeft(key))
                 .Button(Format("Begin {0}", key), [this, key] { sales.DebugBegin(key, TimeSpan::FromDays(1)); })
@@ -94,6 +97,15 @@ class DebugScheduledOffersView : public DebugPage {
             items.Button(Format("{0}%", percent), [this, percent] {
                 wallet.Payroll({{BankCrystalSaleItemData{percent, 5, 2}.ConvertToItemName(), 1}}, {"bank_crystal_sale_debug"});
             });
+    }
+    void Show(DebugRows& rows, RevolverOffers& offers) {
+        const RevolverOfferOfferConfig* now = offers.Current();
+        DebugRow& all = rows.Text("<b>{0}</b>: {1}", offers.AnalyticsName(), now ? now->offerId : "nothing runs");
+        all.Button("Forget", [&offers] { offers.DebugClear(); });
+        for (const std::string& id : offers.DebugIds()) all.Button(Format("Run {0}", id), [&offers, id] { offers.DebugRun(id); });
+        for (const RevolverOfferLotConfig* lot : offers.Lots())
+            rows.Text("{0}: {1} of {2} bought, price {3}, look {4}", lot->lotId, offers.PurchaseCount(*lot), lot->quantity, lot->inApp.CashId,
+                      lot->visual);
     }
     void Show(DebugRows& rows, TimedOffer& offer) {
         const LiveopsConfigData* now = offer.Schedule();

@@ -57,6 +57,11 @@ AudioSource& SoundManager::AddSource(std::string name, AudioGroup group) {
 
 void SoundManager::Play(AudioEvent event) { PlayOnce(Choose(event)); }
 
+void SoundManager::PlayStep(AudioEvent event, int step) {
+    const std::vector<std::string>& scale = ClipsOf(event);
+    if (!scale.empty()) PlayOnce(scale[std::size_t(std::clamp(step, 0, int(scale.size()) - 1))]);
+}
+
 void SoundManager::PlayAll(AudioEvent event) {
     for (const std::string& clip : ClipsOf(event)) PlayOnce(clip);
 }

@@ -26,6 +26,8 @@ public:
     static Ref<SoundManager> Instance();
 
     void Play(AudioEvent event);
+    /// One of its clips, from 0, for events that are a scale. The last stands for all beyond it.
+    void PlayStep(AudioEvent event, int step);
     void PlayAll(AudioEvent event);
     void Caching(AudioEvent event);
     void PlayInPool(AudioEvent event, Ref<Object> key, bool loop);

@@ -25,6 +25,7 @@ namespace velmora {
 
 class AdditionalWindow;
 class ConfirmConflictWindow;
+class DizerUzuzaMainWindow;
 class EnterUserNameWindow;
 class PlayWindow;
 class UnionsMainWindow;
@@ -92,6 +93,7 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Is<EnterUserNameWindow>()) return TypeAndTap(window, "BotName", "saveButton");
     if (window.Is<ConfirmConflictWindow>()) return AnswerConfirmConflict(window);
     if (window.Is<AdditionalWindow>()) return GetHelpAndLeave(window);
+    if (window.Is<DizerUzuzaMainWindow>() && attic.Move()) return;
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
     if (window.Is<UnionsMainWindow>() && std::exchange(seeksUnion, false) && Tap("joinButton")) return;
@@ -240,7 +242,8 @@ bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
 
 /// No window is open: he is on his way into the game, or in the lobby.
 void MenuAutoBot::GoOn() {
-    if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying()) return void(Tap("exitButton"));
+    if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying())
+        return void(Tap("cutButton") || (attic.IsWorthAVisit() && Tap("atticButton")) || Tap("exitButton"));
     if (!lobby || !lobby->IsActive()) {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;
@@ -259,7 +262,7 @@ void MenuAutoBot::GoOn() {
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (FindUnion() || TakeTask() || Tap("playButton")) Wait(afterPress);
+    if (FindUnion() || TakeTask() || (attic.IsWorthAVisit() && Tap("EnterHeadquartersWidget")) || Tap("playButton")) Wait(afterPress);
 }
 
 /// Some let him wait, so he asks only once.

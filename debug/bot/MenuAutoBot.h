@@ -1,5 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
 #include "debug/bot/SharedParams.h"
 #include "engine/ui/Pointer.h"
@@ -22,7 +23,7 @@ class RegataTournamentQuestController;
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
 public:
-    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal) {}
+    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal) {}
     void Update();
 
 private:
@@ -52,6 +53,7 @@ private:
 
     SharedParams& params;
     BotJournal& journal;
+    AtticAutoBot attic;
     double nextTime = 0;   // real
     std::string_view unanswered;
     std::string chosenUpgrade;   // whose card he has opened

@@ -15,13 +15,13 @@ void ExternalBehaviorTree::Check() {
 
 TreeProgram::TreeProgram(const BehaviorTree& tree) { Add("self", std::make_shared<VariableOf<Ref<Node>>>(tree.node)); }
 
-TreeProgram::TreeProgram(const BehaviorFile& file, BehaviorTree& tree) : TreeProgram(tree) {
-    TreeReader reader(file->document->Root(), *this, &tree);
+TreeProgram::TreeProgram(const ExternalBehaviorTree& file, BehaviorTree& tree) : TreeProgram(tree) {
+    TreeReader reader(file.document->Root(), *this, &tree);
     reader.Read();
     if (reader.mistakes.empty()) return;
     std::string all;
     for (const std::string& mistake : reader.mistakes) all += "\n  " + mistake;
-    throw std::runtime_error("trees/" + file.Name() + ".json:" + all);
+    throw std::runtime_error("trees/" + tree.ExternalBehavior().Name() + ".json:" + all);
 }
 
 TreeVariable* TreeProgram::Find(std::string_view name) {
@@ -45,14 +45,22 @@ Ref<BehaviorTree> BehaviorTree::Find(const Node& node, std::string_view name) {
 void BehaviorTree::SetExternalBehavior(BehaviorFile file) {
     Stop();
     externalBehavior = std::move(file);
+    elsewhere = nullptr;
     program = nullptr;
     if (startWhenEnabled && IsRunning()) Start();
 }
 
+void BehaviorTree::SetExternalBehavior(const ExternalBehaviorTree& tree, std::string itsName) {
+    Stop();
+    externalBehavior = BehaviorFile(std::move(itsName));
+    elsewhere = &tree;
+    program = nullptr;
+}
+
 TreeProgram& BehaviorTree::Program() {
     if (program) return *program;
-    if (externalBehavior) {
-        Log::Guarded([this] { program = std::make_shared<TreeProgram>(externalBehavior, *this); });
+    if (elsewhere || externalBehavior) {
+        Log::Guarded([this] { program = std::make_shared<TreeProgram>(elsewhere ? *elsewhere : *externalBehavior, *this); });
         if (program)
             for (const auto& task : program->tasks) Log::Guarded([&] { task->OnLoad(); });
     }
@@ -73,6 +81,15 @@ void BehaviorTree::Start() {
     status = TaskStatus::Running;
     started.push_back(this);
     OnTreeStarted();
+}
+
+TaskStatus BehaviorTree::Ask() {
+    Program();
+    std::shared_ptr<TreeProgram> now = program;
+    if (now->tasks.empty()) return TaskStatus::Failure;
+    const TaskStatus answer = now->tasks[0]->Run();
+    now->tasks[0]->Stop();
+    return answer;
 }
 
 void BehaviorTree::Stop() {

@@ -21,7 +21,7 @@ class TreeProgram {
 public:
     explicit TreeProgram(const BehaviorTree& tree);
     /// Throws with all mistakes of the file.
-    TreeProgram(const BehaviorFile& file, BehaviorTree& tree);
+    TreeProgram(const ExternalBehaviorTree& file, BehaviorTree& tree);
 
     TreeVariable* Find(std::string_view name);
     TreeVariable& Add(std::string name, std::shared_ptr<Variable> value);
@@ -46,8 +46,12 @@ public:
     const BehaviorFile& ExternalBehavior() const { return externalBehavior; }
     /// Begins anew with this file's own variables.
     void SetExternalBehavior(BehaviorFile file);
+    /// The same with one that stands elsewhere, and stays there. The name is for the log.
+    void SetExternalBehavior(const ExternalBehaviorTree& elsewhere, std::string itsName);
 
     void Start();
+    /// Answers at once, as a question: without a start, and what would take longer is Running and ends.
+    TaskStatus Ask();
     /// Ends the tasks, then the tree.
     void Stop();
     bool IsStarted() const { return isStarted; }
@@ -114,6 +118,7 @@ private:
 
     static inline std::vector<BehaviorTree*> started;   // whoever ends during a walk leaves a gap
     BehaviorFile externalBehavior;
+    const ExternalBehaviorTree* elsewhere = nullptr;   // instead of that file
     std::shared_ptr<TreeProgram> program;   // made when first needed
     std::vector<Hearing> hearing;
     TaskStatus status = TaskStatus::Inactive;

@@ -294,6 +294,6 @@ TEST(Trees, ThatComeWithTheGameAreSound) {
     for (const std::string& file : FilesIn(Folders::Assets() + "/trees")) {
         BehaviorFile behavior(file.substr(0, file.rfind('.')));
         EXPECT_TRUE(behavior) << file;
-        if (behavior) EXPECT_NO_THROW(TreeProgram(behavior, tree)) << file;
+        if (behavior) EXPECT_NO_THROW(TreeProgram(*behavior, tree)) << file;
     }
 }

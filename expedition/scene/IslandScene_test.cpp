@@ -3,6 +3,7 @@
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
+#include "expedition/scripts/ExpeditionScripts.h"
 #include "expedition/scene/IslandEvening.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -21,6 +22,7 @@ struct IslandVisit : StartedGame {
         Frames(3);
     }
     void Enter() {
+        ExpeditionScripts::SetAllPlayed(game.Get<Expeditions>().main);
         LoadScene("RoomOne");
         Frames(1);
         game.Get<WindowManager>().HideAllWindows();

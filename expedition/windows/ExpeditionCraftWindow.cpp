@@ -125,6 +125,15 @@ void ExpeditionCraftWindow::OnEnable() {
     Listen<&ExpeditionCraftWindow::Refresh>(island->OnChanged);
 }
 
+void ExpeditionCraftWindow::OnDisable() {
+    SetSpeedUpState(false);
+    WindowController::OnDisable();
+}
+
+void ExpeditionCraftWindow::SetSpeedUpState(bool isFree) {
+    if (island) island->SetSpeedUpState(isFree);
+}
+
 void ExpeditionCraftWindow::Setup(std::uint64_t opened) {
     island = expeditions.InPlay().TheIsland();
     recipe = nullptr;

@@ -76,10 +76,13 @@ public:
     /// For lessons. None: that station has no such card.
     Ref<CraftRecipeItemView> TryGetRecipeCardView(std::string_view recipe) const;
     bool TrySelectRecipeCardView(std::string_view recipe);
+    /// Hurrying costs nothing until the window closes.
+    void SetSpeedUpState(bool isFree);
 
 protected:
     void OnCreate() override;
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     const Thing& Station() const;

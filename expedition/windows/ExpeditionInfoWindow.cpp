@@ -16,6 +16,7 @@ void ExpeditionInfoWindow::Describe(Fields& f) {
 }
 
 void ExpeditionInfoWindow::Setup() {
+    const std::string& skin = expeditions.InPlay().TheIsland()->data.skinId;
     for (std::size_t i = 0; i < texts.size(); ++i) {
         texts[i]->SetTerm(Format("Expedition/{0}/Info/{1}", expeditions.InPlay().TheIsland()->data.skinId, i + 1));
         pictures[i]->scale = {};

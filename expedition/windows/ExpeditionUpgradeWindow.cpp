@@ -34,6 +34,8 @@ void ExpeditionUpgradeWindow::Setup(std::uint64_t opened) {
     price->Show(island->PriceOf(shown));
 }
 
+const Thing* ExpeditionUpgradeWindow::ShownThing() const { return island ? island->map.Find(thing) : nullptr; }
+
 void ExpeditionUpgradeWindow::Build() {
     if (island && island->Pay(*island->map.Find(thing))) Hide();
 }

@@ -8,6 +8,7 @@ class Image;
 class Island;
 class PriceView;
 class Text;
+struct Thing;
 
 /// What a thing will become, and what that costs. It pays and closes; whoever opened it lets the work begin:
 ///
@@ -17,6 +18,7 @@ class ExpeditionUpgradeWindow : public WindowController {
 public:
     void Setup(std::uint64_t thing);
     void Describe(Fields& f) override;
+    const Thing* ShownThing() const;   // null: its island has gone
 
 protected:
     void OnCreate() override;

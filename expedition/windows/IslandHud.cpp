@@ -160,7 +160,11 @@ void EventProgressbarButton::Describe(Fields& f) { f(FIELDS(button, content, act
 
 void EventProgressbarButton::OnEnable() {
     Listen<&EventProgressbarButton::Open>(button->OnClick);
-    if (const Ref<Island> island = expeditions.InPlay().TheIsland()) Listen<&EventProgressbarButton::Refresh>(island->OnChanged);
+    if (const Ref<Island> island = expeditions.InPlay().TheIsland()) {
+        Listen<&EventProgressbarButton::Refresh>(island->OnChanged);
+        Listen<&EventProgressbarButton::Refresh>(island->story.OnPointsTaken);
+        Listen<&EventProgressbarButton::Refresh>(island->presents.OnRewardStatusChanged);
+    }
     Refresh();
 }
 

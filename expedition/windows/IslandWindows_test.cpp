@@ -1,4 +1,5 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "expedition/ExpeditionAds.h"
 #include "expedition/windows/ExpeditionCompendiumWindow.h"
 #include "expedition/windows/ExpeditionCraftWindow.h"
 #include "expedition/windows/ExpeditionDialogsWindow.h"
@@ -44,7 +45,10 @@ const IslandSample<ExpeditionCraftWindow,
                    [](ExpeditionCraftWindow& window, Island& island) { window.Setup(island.map.Named("workbench")[0]->id); }>
     craft;
 const IslandSample<ExpeditionUpgradeWindow,
-                   [](ExpeditionUpgradeWindow& window, Island& island) { window.Setup(island.map.Named("bridge")[0]->id); }>
+                   [](ExpeditionUpgradeWindow& window, Island& island) {
+                       island.CallOff(*island.map.Named("bridge")[0]);
+                       window.Setup(island.map.Named("bridge")[0]->id);
+                   }>
     upgrade;
 const IslandSample<ExpeditionDialogsWindow,
                    [](ExpeditionDialogsWindow& window, Island& island) { window.Setup(island.data.dialogDates[0]); }>
@@ -85,6 +89,9 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
     Frames(0.5);
     Shoot("craft");
     ASSERT_EQ(Here().Productions(The("workbench")).size(), 2u);
+    EXPECT_GT(Here().HurryPrice(The("workbench"), 1), 0);
+    windows.CurrentWindow<ExpeditionCraftWindow>()->SetSpeedUpState(true);
+    EXPECT_EQ(Here().HurryPrice(The("workbench"), 1), 0) << "in a lesson";
     Tap("collectButton");   // the first one comes at once
     Frames(0.5);
     EXPECT_EQ(Count("rope"), 1);
@@ -124,6 +131,19 @@ TEST_F(IslandGuest, HearsPeopleOutAndTakesWhatTasksBring) {
     Frames(6);
     Shoot("present");
     EXPECT_EQ(Here().presents.Score(), 9);
+}
+
+TEST_F(IslandGuest, SeesAnAlarmClockThatIsWoundUpAtEachVisit) {
+    ExpeditionExternalAdController& ads = game.Get<ExpeditionExternalAdController>();
+    ASSERT_TRUE(ads.IsAdAvailable(AdTypes::ExpClock));
+    ads.SetupTimer();
+    Frames(6);
+    EXPECT_NEAR(ads.ActivityShare(), 0.99, 0.002);
+    windows.ShowWindow<ExpeditionDialogsWindow>("test", Here().data.dialogDates[2]);
+    Frames(6);
+    EXPECT_NEAR(ads.ActivityShare(), 0.99, 0.002) << "it waits while people talk";
+    ads.SetupTimer();
+    EXPECT_EQ(ads.ActivityShare(), 1);
 }
 
 }

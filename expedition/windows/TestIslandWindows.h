@@ -4,6 +4,7 @@
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
 #include "expedition/scene/IslandScene.h"
+#include "expedition/scripts/ExpeditionScripts.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -20,6 +21,7 @@ struct IslandGuest : StartedGame {
         CloseCalendar();
         Frames(3);
         for (const UIActivationSettingsItem& item : Here().data.uiActivationSettingsItems) Main().SetFlag(item.FlagId);
+        ExpeditionScripts::SetAllPlayed(Main());
         LoadScene("RoomOne");
         Frames(1);
         HearAll();
@@ -51,7 +53,9 @@ struct IslandGuest : StartedGame {
     }
     void Tap(std::string_view name) { EXPECT_TRUE(TapByName(scenes.Stage(), name)) << name; }
     void Shoot(const std::string& name) {
-        if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+        const char* folder = std::getenv("SHOTS");
+        for (int time = 0; folder && time < 2; ++time)   // what has just grown is sharp the second time
+            screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
     }
 
     WalletController& wallet = game.Get<WalletController>();

@@ -148,6 +148,12 @@ void RevolverOffers::DebugRun(const std::string& offerId) {
         if (offer->offerId == offerId) Begin(*offer, true);
 }
 
+std::vector<std::string> RevolverOffers::DebugIds() const {
+    std::vector<std::string> ids;
+    for (const RevolverOfferOfferConfig* offer : offers()) ids.push_back(offer->offerId);
+    return ids;
+}
+
 void RevolverOffers::DebugClear() {
     Saved().current = {};
     Saved().cooldownEnd = nullptr;
@@ -226,9 +232,10 @@ int RevolverOffers::NearestLotLeft(int from) const {
     return -1;
 }
 
+bool RevolverOffers::IsNewThisTime() const { return IsActive() && WhyOver().empty() && shownThisTime != Saved().current.offerId; }
+
 bool RevolverOffers::MayOpenByItself() const {
-    return IsActive() && WhyOver().empty() && shownThisTime != Saved().current.offerId &&
-           ToDateTime(Saved().lastShownDay) != time.DateTimeNow().Date();
+    return IsNewThisTime() && ToDateTime(Saved().lastShownDay) != time.DateTimeNow().Date();
 }
 
 void RevolverOffers::OnDisplayOffer() {

@@ -51,12 +51,14 @@ public:
 
     /// Its window opens by itself once a day, and once in a run of the game.
     bool MayOpenByItself() const;
+    bool IsNewThisTime() const;   // it runs, and its window hasn't opened by itself since the game began
     void OnDisplayOffer();
 
     void Step();
     /// For testers: this one runs now, whoever it is for.
     void DebugRun(const std::string& offerId);
     void DebugClear();
+    std::vector<std::string> DebugIds() const;
     /// While its window is open it does not end.
     int openWindows = 0;
 

@@ -4,6 +4,7 @@
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/configs/ApplicationConfig.h"
+#include "ui/activities/IActivitiesDisplayPlaceProvider.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyVisit.h"
 #include <algorithm>
@@ -23,6 +24,9 @@ Task<> ActivitiesController::OnEnterToLobby(MainMenuType menu) {
 Task<> ActivitiesController::Enter(MainMenuType menu) {
     co_await visit.Prepare();
     const PlaceActivitiesConfig* entered = config.DataSet().Find(ToText(menu));
+    for (const IActivitiesDisplayPlaceProvider& other : All<IActivitiesDisplayPlaceProvider>(Inject()))
+        if (other.IsSupportMenu(menu))
+            if (const PlaceActivitiesConfig* own = config.DataSet().Find(other.GetDisplayPlace())) entered = own;
     if (!entered) Log::Error("Nothing is configured for the lobby {0}", menu);
     if (place != entered) LeavePlace();
     if (!entered) co_return;

@@ -1,0 +1,75 @@
+#include "expedition/TestIsland.h"
+#include "expedition/offers/ExpeditionCyclicOffers.h"
+#include "expedition/offers/ExpeditionSupportOffers.h"
+#include "expedition/scripts/ExpeditionScripts.h"
+#include "expedition/windows/ExpeditionUpgradeWindow.h"
+#include "expedition/windows/TestIslandWindows.h"
+#include "messages/ExpeditionCyclicOfferState.h"
+#include "messages/OffersState.h"
+#include "messages/PlayerState.h"
+#include "shop/OffersController.h"
+#include "shop/purchases/PurchasesController.h"
+
+namespace velmora {
+
+TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
+    auto& offers = game.Get<ExpeditionCyclicOffersController>();
+    EXPECT_FALSE(offers.IsActive()) << "its quest hasn't begun";
+    Main().Current().quests.OrNew().items.Add().id = 17;
+    Frames(2);
+    ASSERT_TRUE(offers.IsActive());
+    EXPECT_EQ(offers.Lots().size(), 2u);
+    EXPECT_TRUE(offers.IsNewThisTime() || windows.CurrentWindow<ExpeditionCyclicOfferWindow>());
+    Shoot("offer-tile");
+    HearAll();
+    windows.ShowWindow<ExpeditionCyclicOfferWindow>("test", std::string("test"));
+    Frames(1.5);
+    ASSERT_TRUE(windows.CurrentWindow<ExpeditionCyclicOfferWindow>());
+    Shoot("offer-window");
+    HearAll();
+
+    Main().Save().EventId = "late_arrival";
+    offers.Step();
+    EXPECT_FALSE(offers.IsActive());
+    EXPECT_FALSE(game.Get<IStateProvider>().State().offers->expeditionCyclicOffer->cooldownEndDate) << "the next island has its own";
+}
+
+TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
+    auto& support = game.Get<ExpeditionSupportOfferFacade>();
+    Finish("Campfire");
+    const Thing& bridge = The("bridge");
+    Here().SetLook(The("workbench"), 1);
+    while (Here().DeedFor(bridge) != Deed::Upgrade) {
+        for (const Thing& thing : Here().map.Things())
+            if (thing.kind->is == ThingType::bush && Here().Status(thing.zone) == MapObjectStatusEnum::Open && !Here().IsFinished(thing))
+                Here().SetLook(thing, thing.Steps());
+        ASSERT_NE(Here().DeedFor(bridge), Deed::Nothing);
+        if (Here().DeedFor(bridge) == Deed::UnderClouds) break;
+    }
+    ASSERT_EQ(Here().DeedFor(bridge), Deed::Upgrade);
+    const std::string id = support.For(bridge);
+    ASSERT_EQ(id, "room_one_bridge_offer_group_all");
+    Open<ExpeditionUpgradeWindow>(bridge.id);
+    Shoot("support-upgrade");
+    Tap("supportOfferButton");
+    Frames(1.5);
+    Shoot("support-window");
+    HearAll();
+
+    const OfferPtr offer = game.Get<OffersController>().TryGetOffer(id);
+    const CashData asked = Here().PriceOf(bridge);
+    ASSERT_FALSE(asked.IsEmpty());
+    for (const auto& [item, amount] : asked.Items()) EXPECT_EQ(Count(item), 0) << item;
+    for (const auto& [item, amount] : asked.Items())
+        EXPECT_EQ(game.Get<OffersController>().Reward(*offer).GetItemAmount(item), amount) << item;
+    const int energy = Count(ItemIds::ExpeditionEnergy);
+    game.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
+    Frames(1);
+    Tap("buyButton");
+    Frames(2);
+    for (const auto& [item, amount] : asked.Items()) EXPECT_EQ(Count(item), amount) << item;
+    EXPECT_EQ(Count(ItemIds::ExpeditionEnergy), energy + 20);
+    EXPECT_EQ(support.For(bridge), "") << "once in an expedition";
+}
+
+}

@@ -1,0 +1,211 @@
+#include "expedition/offers/ExpeditionSupportOffers.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/StateEvents.h"
+#include "engine/object/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "expedition/ExpeditionStock.h"
+#include "expedition/Island.h"
+#include "expedition/windows/ExpeditionUpgradeWindow.h"
+#include "messages/OffersState.h"
+#include "messages/PlayerState.h"
+#include "shop/Audience.h"
+#include "shop/OffersController.h"
+#include "shop/personal/OfferWindow.h"
+#include "shop/purchases/PurchasesController.h"
+#include "state/configs/SettingsEntry.h"
+#include "state/wallet/WalletController.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const SettingsEntry<ExpeditionSupportOfferDataSet> supportOfferSettings("ExpeditionSupportOfferSettings");
+static const SettingsEntry<TemporaryExpeditionSupportOfferDataSet> temporarySupportSettings("TemporaryExpeditionSupportOfferSettings");
+template struct Components<ExpeditionSupportOfferWidget>;
+
+static constexpr double lookEvery = 0.5;   // seconds
+
+std::string ExpeditionSupportOfferData::BlockerOf(std::uint64_t quest, int step) const {
+    std::string any;
+    for (const ExpeditionSupportOfferQuestData& row : questDataList) {
+        if (row.questId != quest) continue;
+        if (row.step == step) return row.blockerId;
+        if (row.step == -1 && any.empty()) any = row.blockerId;
+    }
+    return any;
+}
+
+const ExpeditionSupportOfferData* ExpeditionSupportOfferDataSet::Find(std::string_view eventId) const {
+    const auto found = std::ranges::find(offersData, eventId, &ExpeditionSupportOfferData::eventId);
+    return found == offersData.end() ? nullptr : &*found;
+}
+
+ExpeditionSupportOffers::ExpeditionSupportOffers(Expedition& expedition, const ExpeditionSupportOfferDataSet& data)
+    : expedition(expedition), data(data) {
+    remote.Ask();
+    Listen<&ExpeditionSupportOffers::OnStarted>(expedition.OnEventStarted);
+    Listen<&ExpeditionSupportOffers::PayOwed>(expedition.OnIslandOpened);
+}
+
+const ExpeditionSupportOfferData* ExpeditionSupportOffers::Data() const {
+    if (remote.State() != SwitchState::On || !expedition.TheIsland()) return nullptr;
+    const ExpeditionSupportOfferData* found = data.Find(expedition.EventId());
+    return found && found->isActive ? found : nullptr;
+}
+
+/// The last of two rows for one thing.
+const ExpeditionSupportOfferBlockerData* ExpeditionSupportOffers::Variant(std::string_view blocker) const {
+    const ExpeditionSupportOfferData* event = Data();
+    if (!event || blocker.empty() || Saved().purchasedOffers.Contains(std::string(blocker))) return nullptr;
+    const auto group = std::ranges::find_if(data.groupFilters, [this](const auto& each) { return filters.Check(each.filter); });
+    if (group == data.groupFilters.end()) return nullptr;
+    const ExpeditionSupportOfferBlockerData* found = nullptr;
+    for (const ExpeditionSupportOfferBlockerGroupData& each : event->blockerDataList) {
+        if (each.blockerId != blocker) continue;
+        const auto own = std::ranges::find(each.blockersData, group->groupId, &ExpeditionSupportOfferBlockerData::groupId);
+        found = own == each.blockersData.end() ? nullptr : &*own;
+    }
+    return found;
+}
+
+const ExpeditionSupportOfferBlockerData* ExpeditionSupportOffers::Find(std::string_view offerId) const {
+    for (const ExpeditionSupportOfferData& event : data.offersData)
+        for (const ExpeditionSupportOfferBlockerGroupData& blocker : event.blockerDataList)
+            for (const ExpeditionSupportOfferBlockerData& variant : blocker.blockersData)
+                if (variant.offerId == offerId) return &variant;
+    return nullptr;
+}
+
+/// The first that still asks for something.
+const Thing* ExpeditionSupportOffers::Blocker(std::string_view id) const {
+    const Ref<Island> island = expedition.TheIsland();
+    if (!island) return nullptr;
+    for (const Thing* thing : island->map.Named(std::string(id))) {
+        const Deed deed = island->DeedFor(*thing);
+        if ((deed == Deed::Upgrade || deed == Deed::Work) && !island->PriceOf(*thing).IsEmpty()) return thing;
+    }
+    return nullptr;
+}
+
+std::string ExpeditionSupportOffers::For(const Thing& thing) const {
+    const ExpeditionSupportOfferBlockerData* variant = Variant(thing.key);
+    return variant && Blocker(thing.key) ? variant->offerId : "";
+}
+
+std::string ExpeditionSupportOffers::ForQuests() const {
+    const ExpeditionSupportOfferData* event = Data();
+    if (!event) return "";
+    for (const IslandStory::Running& running : expedition.TheIsland()->story.Quests()) {
+        if (running.counters.empty()) continue;
+        const Thing* thing = Blocker(event->BlockerOf(running.quest->Id, running.counters[0].now));
+        if (const std::string offer = thing ? For(*thing) : ""; !offer.empty()) return offer;
+    }
+    return "";
+}
+
+// What is sold
+
+void ExpeditionSupportOffers::List(std::vector<Offer>& offers) {
+    for (const ExpeditionSupportOfferData& event : data.offersData)
+        for (const ExpeditionSupportOfferBlockerGroupData& blocker : event.blockerDataList)
+            for (const ExpeditionSupportOfferBlockerData& variant : blocker.blockersData)
+                offers.push_back({.OfferId = variant.offerId,
+                                  .OfferType = OfferType::ExpeditionSupportOffer,
+                                  .Price = variant.price,
+                                  .DefaultReward = variant.reward,
+                                  .Discount = variant.discount,
+                                  .Window = event.skinId,
+                                  .Image = "pictures/island/" + variant.blockerId});
+}
+
+/// What the thing asks for comes in addition, and is kept with the payment.
+void ExpeditionSupportOffers::ModifyReward(const Offer& offer, CashData& reward) {
+    const ExpeditionSupportOfferBlockerData* variant = Find(offer.OfferId);
+    const Thing* thing = variant ? Blocker(variant->blockerId) : nullptr;
+    if (!thing) return;
+    const CashData asked = expedition.TheIsland()->PriceOf(*thing);
+    for (const auto& [id, amount] : asked.Items()) reward.SetItemAmount(id, amount);
+}
+
+/// A payment may arrive before the island is there. What it lacks then it gets with the island.
+void ExpeditionSupportOffers::OfferPurchased(const Offer& offer) {
+    const ExpeditionSupportOfferBlockerData* variant = Find(offer.OfferId);
+    if (!variant) return;
+    if (offer.OfferId.starts_with(expedition.Save().EventId + "_") && !Saved().purchasedOffers.Contains(variant->blockerId))
+        Saved().purchasedOffers.Add(variant->blockerId);
+    if (!expedition.TheIsland())
+        for (const auto& [id, amount] : offer.PressedReward.Items())
+            if (!variant->reward.Items().Has(id) && !stock.IsKeptHere(id)) Saved().owed[id] += amount;
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+void ExpeditionSupportOffers::PayOwed() {
+    CashData owed;
+    for (const auto& [id, amount] : Saved().owed)
+        if (stock.IsKeptHere(id)) owed.Add(id, amount);
+    if (owed.IsEmpty()) return;
+    Saved().owed.clear();
+    wallet.Payroll(owed, {"ExpeditionSupportOffer"});
+}
+
+void ExpeditionSupportOffers::OnStarted() {
+    Saved().purchasedOffers.clear();
+    StateChangedEvent::Fire();
+}
+
+template <class DataSet> static const DataSet& SupportData() {
+    ApplicationConfig<DataSet>& config = Inject();
+    return config.DataSet();
+}
+static Expeditions& ExpeditionsWithSupport() {
+    Expeditions& both = Inject();
+    return both;
+}
+
+ExpeditionSupportOfferFacade::ExpeditionSupportOfferFacade()
+    : ExpeditionSupportOffers(ExpeditionsWithSupport().main, SupportData<ExpeditionSupportOfferDataSet>()) {}
+TemporaryExpeditionSupportOfferFacade::TemporaryExpeditionSupportOfferFacade()
+    : ExpeditionSupportOffers(ExpeditionsWithSupport().temporary, SupportData<TemporaryExpeditionSupportOfferDataSet>()) {}
+
+ExpeditionSupportOfferState& ExpeditionSupportOfferFacade::Saved() const {
+    return state.State().offers.OrNew().expeditionSupportOfferState.OrNew();
+}
+ExpeditionSupportOfferState& TemporaryExpeditionSupportOfferFacade::Saved() const {
+    return state.State().offers.OrNew().temporaryExpeditionSupportOfferState.OrNew();
+}
+
+static const Installer supportOfferInstaller("ExpeditionSupportOfferInstaller", [](Container& c) {
+    c.Single<ExpeditionSupportOfferFacade>().As<OfferKind>();
+    c.Single<TemporaryExpeditionSupportOfferFacade>().As<OfferKind>();
+});
+
+// Its button
+
+void ExpeditionSupportOfferWidget::Describe(Fields& f) { f(FIELDS(sourceType, supportOfferButton)); }
+void ExpeditionSupportOfferWidget::OnCreate() { Listen<&ExpeditionSupportOfferWidget::Open>(supportOfferButton->OnClick); }
+
+Task<> ExpeditionSupportOfferWidget::Watch() {
+    for (;; co_await RealSeconds(lookEvery)) supportOfferButton->SetActive(!OfferId().empty());
+}
+
+std::string ExpeditionSupportOfferWidget::OfferId() const {
+    ExpeditionSupportOfferFacade& main = Inject();
+    TemporaryExpeditionSupportOfferFacade& temporary = Inject();
+    const bool isTemporary = &expeditions.InPlay() == &expeditions.temporary;
+    const ExpeditionSupportOffers& here = isTemporary ? static_cast<ExpeditionSupportOffers&>(temporary) : main;
+    if (!here.IsActive()) return "";
+    const Ref<WindowController> upgrade = windows.TryGetOpenedWindow<ExpeditionUpgradeWindow>();
+    if (sourceType == ExpeditionSupportOfferWidgetSourceType::Location) return upgrade ? "" : here.ForQuests();
+    const Thing* thing = upgrade ? static_cast<ExpeditionUpgradeWindow&>(*upgrade).ShownThing() : nullptr;
+    return thing ? here.For(*thing) : "";
+}
+
+void ExpeditionSupportOfferWidget::Open() {
+    const OfferPtr offer = offers.TryGetOffer(OfferId());
+    if (offer) windows.ShowWindow<OfferWindow>("expedition", offer, std::string(ToText(sourceType)));
+}
+
+}

@@ -1,0 +1,46 @@
+#include "core/Installer.h"
+#include "expedition/Expedition.h"
+#include "expedition/Island.h"
+#include "expedition/logbook/ExpeditionBattlePassController.h"
+#include "expedition/scene/IslandScene.h"
+#include "expedition/windows/ExpeditionCompendiumWindow.h"
+#include "ui/activities/IActivitiesDisplayPlaceProvider.h"
+#include "ui/activities/LobbyStep.h"
+
+namespace velmora {
+
+namespace {
+
+/// Each expedition may have a list of its own.
+struct ExpeditionActivitiesDisplayPlaceProvider : IActivitiesDisplayPlaceProvider {
+    bool IsSupportMenu(MainMenuType menu) const override { return menu == MainMenuType::Expedition; }
+    std::string GetDisplayPlace() const override { return expeditions->InPlay().EventId(); }
+    Lazy<Expeditions> expeditions = Inject();
+};
+
+/// Where there is no logbook, the list of tasks opens when it has a present to give. Once a visit: the player may have closed it.
+struct ExpeditionCompendiumRewardingActivityGenerator : LobbyStep {
+    bool IsWanted() const override {
+        const Ref<Island> island = expeditions.InPlay().TheIsland();
+        return !wasShown && island && stage.Scene() && !logbook->IsActive() && !island->presents.AvailableRewards().IsEmpty();
+    }
+    Task<> Show() override {
+        wasShown = true;
+        return windows.ShowWindowCoroutine<ExpeditionCompendiumWindow>("expedition");
+    }
+    void OnEnter() override { wasShown = false; }
+
+    bool wasShown = false;
+    Expeditions& expeditions = Inject();
+    IslandStage& stage = Inject();
+    Lazy<ExpeditionBattlePassController> logbook = Inject();
+};
+const LobbySteps<ExpeditionCompendiumRewardingActivityGenerator> islandSteps;
+
+const Installer islandPlaceInstaller("ExpeditionActivitiesInstaller", [](Container& c) {
+    c.Single<ExpeditionActivitiesDisplayPlaceProvider>().As<IActivitiesDisplayPlaceProvider>();
+});
+
+}
+
+}
