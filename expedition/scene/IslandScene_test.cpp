@@ -3,8 +3,9 @@
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
-#include "expedition/scripts/ExpeditionScripts.h"
 #include "expedition/scene/IslandEvening.h"
+#include "expedition/scene/IslandPictureFiles.h"
+#include "expedition/scripts/ExpeditionScripts.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -106,6 +107,14 @@ TEST_F(IslandVisit, IsBeautifulByDayAndInTheEvening) {
         Shoot(isLate ? "field-evening" : "field-day");
     }
     EXPECT_TRUE(Here().IsRegionOpen("region_5"));
+}
+
+TEST(IslandPictures, EveryLookOfTheOtherIslandsIsDrawn) {
+    for (const char* skin : {"RoomOne", "LateArrival", "Sandbank"}) {
+        const IslandMap map(skin);
+        for (const Thing& thing : map.Things())
+            for (const std::string& look : thing.looks) EXPECT_FALSE(IslandPicture(look).empty()) << skin << " has no picture of " << look;
+    }
 }
 
 /// A visit that is one of several in a test.

@@ -50,7 +50,7 @@ void IslandView::OnCreate() {
     config.maxHardZoom = config.maxSoftZoom * 1.1f;
     config.softBoundsOffset = 0;
     camera->SetConfig(config);
-    ground->Show(island->map);
+    ground->Show(*island);
     things->Show(*island);
     clouds->Show(*island);
     digger->Show(island);
@@ -100,6 +100,7 @@ void IslandView::Refresh() {
 
 void IslandView::OnZoneOpened(char zone) {
     Sound::Play(AudioEvent::CloudWakes);
+    ground->Show(*island);
     clouds->Lift(zone);
     clouds->Show(*island);
     PlayMusic();
@@ -212,6 +213,7 @@ Task<> IslandView::Build(std::uint64_t thing) {
     if (island && island->PriceOf(*island->map.Find(thing)).IsEmpty()) Work(*island->map.Find(thing));
 }
 
+void IslandView::Pay(std::uint64_t thing) { Work(*island->map.Find(thing)); }
 void IslandView::Find(const std::string& resource) { LeadTo(island->WhereIs(resource)); }
 
 /// What was tapped behind a bush comes when that is gone.
