@@ -55,7 +55,7 @@ struct IslandVisit : StartedGame {
     }
     const Thing& At(std::uint64_t id) { return *Here().map.Find(id); }
 
-    Screen screen{false, 1600, 900};
+    Screen screen{false, 1280, 720};
 };
 
 }

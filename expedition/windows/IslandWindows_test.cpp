@@ -83,10 +83,14 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
     Finish("workbench");
     Pay({{"grass", 10}});
     Open<ExpeditionCraftWindow>(The("workbench").id);
+    const int crystals = Count("CrystalCurrency");
     Tap("payButton");
     Frames(0.5);
     Tap("payButton");
+    Frames(0.05);
+    Tap("payButton");   // grass is out, and this one would buy some
     Frames(0.5);
+    EXPECT_EQ(Count("CrystalCurrency"), crystals);
     Shoot("craft");
     ASSERT_EQ(Here().Productions(The("workbench")).size(), 2u);
     EXPECT_GT(Here().HurryPrice(The("workbench"), 1), 0);
@@ -104,6 +108,13 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
 }
 
 TEST_F(IslandGuest, HearsPeopleOutAndTakesWhatTasksBring) {
+    Here().story.DebugForget(Here().data.dialogDates[0]);
+    Frames(4);
+    ASSERT_TRUE(windows.CurrentWindow<ExpeditionDialogsWindow>()) << "somebody wants to say something";
+    Tap("buttonSkip");
+    Frames(1);
+    EXPECT_FALSE(Here().story.NextDialog());
+
     const IslandDialog& talk = Here().data.dialogDates[2];   // of a script
     windows.ShowWindow<ExpeditionDialogsWindow>("test", talk);
     Frames(1);
