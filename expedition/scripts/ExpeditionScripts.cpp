@@ -111,7 +111,7 @@ void ExpeditionScriptPlayer::BreakOff() {
 }
 
 bool ExpeditionScriptPlayer::IsPlayersTurn() {
-    return isFree || std::ranges::any_of(tree->Tasks<WaitForPlayer>(), [](const Ref<WaitForPlayer>& wait) { return wait->IsActive(); });
+    return isFree || std::ranges::any_of(tree->Tasks<WaitForPlayer>(), [](const Ref<WaitForPlayer>& wait) { return wait->IsHisTurn(); });
 }
 
 void ExpeditionScriptPlayer::Show(LessonStep step, const std::vector<TalkerData>& says) { showing = ShowStep(std::move(step), says, 0); }

@@ -128,6 +128,7 @@ class CharacterMoveToObject : public CharacterMoveToPoint {};
 /// {"WaitCharacterAnyAction": true}: until the player has tapped what he was shown, and she goes there; false: until she has done it.
 class WaitCharacterAnyAction : public WaitForPlayer {
     void Describe(Fields& f) override { f(FIELDS(IsAnyActionsExist)); }
+    bool IsHisTurn() const override { return IsActive() && IsAnyActionsExist; }
     void OnStart() override { idleSince = Clock::Now(); }
     TaskStatus OnUpdate() override {
         const bool isBusy = Scene() && Scene()->IsBusy();

@@ -126,7 +126,7 @@ struct ScriptedPlayer {
     /// There is a lesson for this, too.
     bool IsTired() {
         Expedition& here = player.Main();
-        if (!here.GetFlag("ExpeditionCraft") || here.GetFlag("ExpeditionTutorialExitInLobby")) return false;
+        if (!here.GetFlag("OpeningNewZoneCutscene") || here.GetFlag("ExpeditionTutorialExitInLobby")) return false;
         player.wallet.Debit({{ItemIds::ExpeditionEnergy, player.Count(ItemIds::ExpeditionEnergy)}}, {"test"});
         return true;
     }
@@ -153,9 +153,11 @@ struct ScriptedPlayer {
             if (deed == Deed::Craft) Craft(thing);
         }
         if (work.empty()) return;
-        const Thing& next = *random.ElementOf(work);
-        player.Pay(player.game.Get<ExpeditionStock>().Missing(island.PriceOf(next)));
-        scene->Use(next);
+        for (int i = 0; i < 4; ++i) {   // quicker than she could walk
+            const Thing& next = *random.ElementOf(work);
+            player.Pay(player.game.Get<ExpeditionStock>().Missing(island.PriceOf(next)));
+            if (island.Pay(next)) island.Change(next);
+        }
     }
     void Craft(const Thing& station) {
         if (random.Int(0, 5) > 0) return;
