@@ -1,3 +1,4 @@
+#include "core/ILiveFeature.h"
 #include "core/Installer.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
@@ -37,8 +38,16 @@ struct ExpeditionCompendiumRewardingActivityGenerator : LobbyStep {
 };
 const LobbySteps<ExpeditionCompendiumRewardingActivityGenerator> islandSteps;
 
+/// Its goods are shown only while there is one.
+struct LogbookFeature : ILiveFeature {
+    std::string_view FeatureName() const override { return "ExpeditionBattlePass"; }
+    bool IsFeatureActive() const override { return logbook->IsActive(); }
+    Lazy<ExpeditionBattlePassController> logbook = Inject();
+};
+
 const Installer islandPlaceInstaller("ExpeditionActivitiesInstaller", [](Container& c) {
     c.Single<ExpeditionActivitiesDisplayPlaceProvider>().As<IActivitiesDisplayPlaceProvider>();
+    c.Single<LogbookFeature>().As<ILiveFeature>();
 });
 
 }
