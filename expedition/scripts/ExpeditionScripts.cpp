@@ -2,6 +2,8 @@
 #include "core/SceneSingleton.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/scripts/ExpeditionTutorialsRegistrar.h"
 #include "expedition/scripts/ScriptTask.h"
@@ -120,11 +122,20 @@ void ExpeditionScriptPlayer::PointAt(const Thing& thing, const std::vector<Talke
     if (const Ref<IslandScene> scene = stage.Scene()) showing = ShowStep({.at = {scene->NodeOf(thing)}}, says, thing.id);
 }
 
+/// Nobody stands before what he points at.
+static TalkerAnchor OppositeSide(TalkerAnchor wanted, const Ref<Node>& thing, const Rect& screen) {
+    const int column = int(wanted) % 3;   // 0 is left, 2 is right
+    if (!thing || column == 1) return wanted;
+    const float place = (Layout::OnScreen(*thing).Centre().x - screen.x) / screen.w;
+    const bool isInTheWay = column == 0 ? place < 0.3f : place > 0.7f;
+    return isInTheWay ? TalkerAnchor(int(wanted) + (column == 0 ? 2 : -2)) : wanted;
+}
+
 Task<> ExpeditionScriptPlayer::ShowStep(LessonStep step, std::vector<TalkerData> says, std::uint64_t thing) {
     if (!says.empty()) {
         step.says = says[0].Term;
         step.who = says[0].Portrait;
-        step.stands = says[0].Anchor;
+        step.stands = OppositeSide(says[0].Anchor, step.at.empty() ? Ref<Node>() : step.at[0].Find(), scenes.Stage().rect);
     }
     const Ref<Node> pointedAt = thing ? step.at[0].node : Ref<Node>();
     if (!co_await lesson->Step(std::move(step)) || !pointedAt || pointedAt->Get<PointerTarget>()) co_return;

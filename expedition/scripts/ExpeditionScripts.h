@@ -10,6 +10,7 @@ class ExpeditionTutorialsRegistrar;
 class Expeditions;
 class Island;
 class IslandStage;
+class Scenes;
 class WindowManager;
 struct Thing;
 
@@ -73,6 +74,7 @@ private:
     Expeditions& expeditions = Inject();
     ExpeditionTutorialsRegistrar& registrar = Inject();
     IslandStage& stage = Inject();
+    Scenes& scenes = Inject();
     WindowManager& windows = Inject();
 };
 

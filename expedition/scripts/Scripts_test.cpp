@@ -14,6 +14,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "shop/TestShop.h"
 #include "state/files/StateSaveBlockHolder.h"
+#include "tests/LiveEvents.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -286,6 +287,57 @@ TEST_F(FirstVisit, BeginsWithABush) {
     PlayTo("ExpeditionDestructionObject");
     EXPECT_TRUE(Here().TheIsland()->IsRegionOpen("region_01"));
     if (std::getenv("SHOTS")) PlayTo("ExpeditionCraft");
+}
+
+/// On another device the player had not been here yet.
+TEST_F(FirstVisit, LeavesNothingLockedWhenAnotherSaveComes) {
+    const PlayerState before = game.Get<IStateProvider>().State();
+    PlayTo("FirstCutscene");
+    for (int i = 0; i < 60 && !(screen && screen->IsShown()); ++i) {
+        Frames(0.5);
+        if (windows.CurrentWindow()) TapByName(scenes.Stage(), "buttonNext");
+    }
+    ASSERT_TRUE(screen->IsShown()) << "the first arrow";
+    Task<bool> taking = game.Get<GameState>().TakeOver(before);
+    Frames(3);
+    ASSERT_TRUE(taking.IsDone());
+    EXPECT_FALSE(game.Get<ExpeditionTutorialsRegistrar>().IsActiveAnyTutorial());
+    EXPECT_FALSE(Here().GetFlag("ExpeditionDestructionObject")) << "the other save knows nothing of it";
+}
+
+namespace {
+
+/// Nothing else shows in the lobby.
+struct IslandPostcard : QuietLobby, StartedGame {
+    IslandPostcard() : QuietLobby({"LevelStarter"}) {}
+};
+
+}
+
+/// It is forty years late.
+TEST_F(IslandPostcard, ShowsTheWayToTheIslandOnce) {
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    Frames(3);
+    SceneSingleton<ExpeditionMainLobbyTutorial> lesson;
+    SceneSingleton<TutorScreen> screen;
+    ASSERT_TRUE(lesson);
+    for (const bool isNew : {true, false}) {
+        Task<> postcard = lesson->Play();
+        int heard = 0;
+        for (int i = 0; i < 40 && !postcard.IsDone(); ++i) {
+            Frames(0.5);
+            if (!screen->IsShown()) continue;
+            ++heard;
+            if (const char* folder = std::getenv("SHOTS"))
+                Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/postcard-{1}.png", folder, heard));
+            if (!TapByName(scenes.Stage(), "hole")) screen->Click();
+        }
+        EXPECT_TRUE(postcard.IsDone());
+        EXPECT_EQ(heard > 0, isNew);
+        Frames(3);
+        if (!lesson) break;   // he is on the island
+    }
+    EXPECT_TRUE(game.Get<Expeditions>().main.GetFlag("ExpeditionMapStartEventTutorial_room_one"));
 }
 
 }
