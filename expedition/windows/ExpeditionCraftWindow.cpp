@@ -218,7 +218,7 @@ void ExpeditionCraftWindow::RefreshProduction() {
     const TimeSpan time = island->TimeFor(Station(), *recipe);
     productionTime->SetActive(time > TimeSpan());
     productionTime->Set(time);
-    price->Show(island->PriceOf(*recipe));
+    price->Show(island->PriceOf(*recipe), recipe->CanBeReplaced);
     const std::vector<Production> made = island->Productions(Station());
     const std::vector<const CraftData*> available = island->Recipes(Station());
     price->SetPayable(std::ranges::count(available, recipe) &&

@@ -14,7 +14,7 @@ static const WindowClass<ExpeditionUpgradeWindow> upgradeWindow;
 
 void ExpeditionUpgradeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(objectName, payText, objectImage, price));
+    f(FIELDS(objectName, objectImage, price));
 }
 
 void ExpeditionUpgradeWindow::OnCreate() {
@@ -30,7 +30,7 @@ void ExpeditionUpgradeWindow::Setup(std::uint64_t opened) {
     objectImage->SetSprite(IslandPictures::OfThing(shown, island->NextLook(shown)));
     const ObjectsTransitionData* next = island->data.FindTransition(island->Look(shown));
     const bool isGift = next && next->characterAnimation == "Bow";
-    payText->SetTerm(isGift ? "Expedition/Upgrade/Give" : "Expedition/Upgrade/Build");
+    price->SetWords(isGift ? "Expedition/Upgrade/Give" : "Expedition/Upgrade/Build");
     price->Show(island->PriceOf(shown));
 }
 

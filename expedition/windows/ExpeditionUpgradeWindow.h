@@ -28,7 +28,7 @@ private:
 
     std::uint64_t thing = 0;
     Ref<Island> island;
-    Ref<Text> objectName, payText;
+    Ref<Text> objectName;
     Ref<Image> objectImage;
     Ref<PriceView> price;
     Expeditions& expeditions = Inject();

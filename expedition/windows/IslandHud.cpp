@@ -15,6 +15,7 @@
 #include "expedition/Island.h"
 #include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "expedition/scene/IslandScene.h"
+#include "expedition/scripts/ExpeditionTutorialsRegistrar.h"
 #include "expedition/windows/ExpeditionCompendiumWindow.h"
 #include "expedition/windows/ExpeditionDialogsWindow.h"
 #include "expedition/windows/ExpeditionInventoryWindow.h"
@@ -244,7 +245,8 @@ void IslandHud::Refresh() {
 // What people want to say
 
 bool IslandHud::MayTalk() const {
-    return isShown && blockers.ids.empty() && windows.IsFree() && (!stage.Scene() || !stage.Scene()->IsBusy());
+    return isShown && !scripts.IsActiveAnyTutorial() && blockers.ids.empty() && windows.IsFree() &&
+           (!stage.Scene() || !stage.Scene()->IsBusy());
 }
 
 /// One after another, each a moment after what it is about.

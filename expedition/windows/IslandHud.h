@@ -11,6 +11,7 @@ class ExpeditionEnergy;
 class ExpeditionExternalAdController;
 class ExpeditionReturnHotelCommand;
 class ExpeditionStock;
+class ExpeditionTutorialsRegistrar;
 class Island;
 class IslandStage;
 class PrettyTimer;
@@ -164,6 +165,7 @@ private:
     Ref<Node> frame;
     ActivityBlockers& blockers = Inject();
     Expeditions& expeditions = Inject();
+    ExpeditionTutorialsRegistrar& scripts = Inject();
     IslandStage& stage = Inject();
     WindowManager& windows = Inject();
 };

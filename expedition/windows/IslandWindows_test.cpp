@@ -104,6 +104,13 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
 }
 
 TEST_F(IslandGuest, HearsPeopleOutAndTakesWhatTasksBring) {
+    Here().story.DebugForget(Here().data.dialogDates[0]);
+    Frames(4);
+    ASSERT_TRUE(windows.CurrentWindow<ExpeditionDialogsWindow>()) << "somebody wants to say something";
+    Tap("buttonSkip");
+    Frames(1);
+    EXPECT_FALSE(Here().story.NextDialog());
+
     const IslandDialog& talk = Here().data.dialogDates[2];   // of a script
     windows.ShowWindow<ExpeditionDialogsWindow>("test", talk);
     Frames(1);

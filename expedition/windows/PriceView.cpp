@@ -27,7 +27,7 @@ void PriceLine::OnCreate() {
     Listen<&PriceLine::Buy>(buyButton->OnClick);
 }
 
-void PriceLine::Show(const std::string& resource, int needed) {
+void PriceLine::Show(const std::string& resource, int needed, bool canBeBought) {
     item = resource;
     amount = needed;
     const int has = wallet.GetItemCount(item);
@@ -37,7 +37,7 @@ void PriceLine::Show(const std::string& resource, int needed) {
     count->SetInk(has >= amount ? enoughInk : lackingInk);
     check->SetActive(has >= amount);
     findButton->SetActive(has < amount);
-    buyButton->SetActive(has < amount && crystals);
+    buyButton->SetActive(has < amount && crystals && canBeBought);
     buyPrice->SetText(Format("{0}", crystals.value_or(0)));
 }
 
@@ -50,10 +50,13 @@ void PriceView::OnEnable() {
     Refresh();
 }
 
-void PriceView::Show(CashData newPrice) {
+void PriceView::Show(CashData newPrice, bool canBeBought) {
+    isForSale = canBeBought;
     price = std::move(newPrice);
     Refresh();
 }
+
+void PriceView::SetWords(const std::string& term) { payText->SetTerm(term); }
 
 void PriceView::SetPayable(bool payable) {
     isPayable = payable;
@@ -67,11 +70,10 @@ void PriceView::Refresh() {
         const Ref<PriceLine>& each = shown[i++];
         Listen<&PriceView::Find>(each->OnFind);
         Listen<&PriceView::Buy>(each->OnBuy);
-        each->Show(item, amount);
+        each->Show(item, amount, isForSale);
     }
     const std::optional<int> lacking = stock.CrystalsFor(price);
-    payButton->SetActive(isPayable && lacking);
-    payText->SetActive(lacking == 0);
+    payButton->SetActive(isPayable && (lacking == 0 || (lacking && isForSale)));
     crystals->SetActive(lacking.value_or(0) > 0);
     crystals->SetText(Format("{0}", lacking.value_or(0)));
 }

@@ -16,7 +16,7 @@ class WindowManager;
 class PriceLine : public Component {
 public:
     void Describe(Fields& f) override;
-    void Show(const std::string& resource, int needed);
+    void Show(const std::string& resource, int needed, bool canBeBought);
     CallbackList<std::string, int> OnFind, OnBuy;
 
 protected:
@@ -43,9 +43,11 @@ private:
 class PriceView : public Component {
 public:
     void Describe(Fields& f) override;
-    void Show(CashData newPrice);
+    /// What can't be bought must be found.
+    void Show(CashData newPrice, bool canBeBought = true);
     /// Without it the price is only shown.
     void SetPayable(bool payable);
+    void SetWords(const std::string& term);   // on the button
     CallbackList<> OnPay;
 
 protected:
@@ -60,13 +62,12 @@ private:
     bool BuyOrShowBank(const CashData& wanted);
 
     bool paysAtLast = false;   // the last thing that was lacking pays at once
-    bool isPayable = true;
+    bool isPayable = true, isForSale = true;
     CashData price;
     Ref<PriceLine> line;
     PooledObjectsCollection<PriceLine> lines;
     Ref<Button> payButton;
-    Ref<Node> payText;
-    Ref<Text> crystals;   // what is lacking costs
+    Ref<Text> payText, crystals;   // what is lacking costs
     ExpeditionStock& stock = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();

@@ -22,6 +22,7 @@ struct IslandGuest : StartedGame {
         Frames(3);
         for (const UIActivationSettingsItem& item : Here().data.uiActivationSettingsItems) Main().SetFlag(item.FlagId);
         ExpeditionScripts::SetAllPlayed(Main());
+        ExpeditionScripts::SetAllPlayed(Main());
         LoadScene("RoomOne");
         Frames(1);
         HearAll();
