@@ -5,9 +5,11 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
+#include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
 #include "events/track/TrackEvent.h"
 #include "expedition/Island.h"
+#include "messages/ExpeditionMapData.h"
 #include "messages/PlayerState.h"
 #include "messages/QueueSaveDataObject.h"
 #include "messages/TemporaryExpeditionData.h"
@@ -54,9 +56,18 @@ void Expedition::SetFlag(const std::string& flag, bool value) {
     OnFlagChanged(flag, value);
 }
 
-static std::string AnnouncedFlag(const std::string& eventId) { return "shown_start_event_window_" + eventId; }
-bool Expedition::IsAnnounced(const std::string& eventId) const { return GetFlag(AnnouncedFlag(eventId)); }
-void Expedition::SetAnnounced(const std::string& eventId) { SetFlag(AnnouncedFlag(eventId)); }
+/// Who has been there needs no announcement.
+bool Expedition::IsAnnounced(const std::string& eventId) const { return GetFlag(AnnouncedFlag() + eventId) || HasTakenPart(); }
+void Expedition::SetAnnounced(const std::string& eventId) { SetFlag(AnnouncedFlag() + eventId); }
+
+bool Expedition::IsFeatureIn(std::string_view state, std::string_view which) const {
+    const bool isAny = which.empty() || which == "Any", isNow = IsActive() && (isAny || which == EventId());
+    if (state == "Completed") return which == "Any" || (!which.empty() && which != Save().EventId && Save().Queue.Find([&](auto& entry) {
+                                                           return entry.EventId == which;
+                                                       }));
+    if (state == "Start") return isNow && IsAnnounced(EventId());
+    return isNow == (state == "Active");
+}
 
 // When it takes place
 
@@ -84,6 +95,12 @@ const ExpeditionEventData* Expedition::Find(const std::string& eventId) const {
     return info == list.expeditionMainInfos.end() ? nullptr : events[info - list.expeditionMainInfos.begin()];
 }
 
+static constexpr double ages = 36500;   // days
+
+bool Expedition::MayBeVisited(const ExpeditionEventData& event) const {
+    return event.enabled && assets.Has("scenes/" + event.skinId);
+}
+
 /// One that has begun goes on from its own beginning, whatever the list says of it now, and also when the clock was set back.
 void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
     schedule.schedules.clear();
@@ -95,12 +112,13 @@ void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
         if (!event && !isRunning) continue;
         LiveopsConfigData& entry = schedule.schedules.emplace_back();
         entry.id = entry.settingId = info.EventId;
-        entry.enabled = isRunning || event->enabled;
+        entry.enabled = isRunning || MayBeVisited(*event);
         if (event) entry.skinId = event->skinId;
         if (!isRunning) entry.unlockLevel = event->unlockLevel;
         // One whose file can't be read rests until it can.
-        const TimeSpan length =
-            event ? TimeSpan::FromSeconds(event->duration) : TimeSpan(now.Ticks() - begun.Ticks()) + TimeSpan::FromDays(1);
+        const TimeSpan length = !HasTime() ? TimeSpan::FromDays(ages)
+                                : event    ? TimeSpan::FromSeconds(event->duration)
+                                           : TimeSpan(now.Ticks() - begun.Ticks()) + TimeSpan::FromDays(1);
         DateTime start = isRunning ? std::min(begun, now) : std::max(now, MayBeginFrom(*event)), end = start + length;
         if (!isRunning && start.Ticks() >= event->endLaunchDateTimeTicks) start = end = DateTime(event->startLaunchDateTimeTicks);
         entry.startDateTimeUtcTicks = start.Ticks();
@@ -117,6 +135,7 @@ void Expedition::Refreshed() {
     if (running && (!saved.Current || saved.Current->EventId != id)) {
         saved.Current = New<SaveDataObject>();
         saved.Current->EventId = id;
+        IslandBegins(*saved.Current);
         saved.flags.clear();
         StateChangedEvent::Fire();
     }
@@ -161,8 +180,9 @@ std::optional<OwedReward> Expedition::Owed() {
                       }};
 }
 
+/// Who was there hears of it in the lobby.
 void Expedition::TimeOver() {
-    if (!Owed()) NotifyCanFinishEvent();
+    if (!Owed() && !HasTakenPart()) NotifyCanFinishEvent();
 }
 
 /// Also where its content is not here any more.
@@ -200,7 +220,7 @@ static const ExpeditionListDataSet& TemporaryExpeditionList() {
     return config.DataSet();
 }
 
-MainExpedition::MainExpedition() : Expedition("Expedition", MainExpeditionList()) {}
+MainExpedition::MainExpedition() : Expedition("Expedition", MainExpeditionList()) { asking = AskForMap(); }
 TemporaryExpedition::TemporaryExpedition() : Expedition("TemporaryExpedition", TemporaryExpeditionList()) {}
 
 template <class Root> static ExpeditionSave SaveIn(Root& root) {
@@ -209,13 +229,54 @@ template <class Root> static ExpeditionSave SaveIn(Root& root) {
 ExpeditionSave MainExpedition::Save() const { return SaveIn(stateProvider.State().expedition.OrNew()); }
 ExpeditionSave TemporaryExpedition::Save() const { return SaveIn(stateProvider.State().temporaryExpedition.OrNew()); }
 
-/// After a rest, and not after one that shuts it out.
+Task<> MainExpedition::AskForMap() {
+    co_await map.Ask();
+    isMapKnown = true;
+    Scheduler().ForceRefresh();
+}
+
+bool MainExpedition::HasMap() const {
+    const ExpeditionSave saved = Save();
+    const bool isOnIsland = !saved.EventId.empty() && saved.Current && saved.Current->EventId == saved.EventId;
+    return isOnIsland ? saved.Current->isExpeditionMapEnabled : map.State() == SwitchState::On;
+}
+
+void MainExpedition::IslandBegins(SaveDataObject& island) {
+    island.isExpeditionMapEnabled = map.State() == SwitchState::On;
+    stateProvider.State().expeditionMapData.OrNew().isFeatureEnabled = island.isExpeditionMapEnabled;
+}
+
+std::vector<std::string> MainExpedition::CompletedEventIds() const {
+    std::vector<std::string> ids;
+    for (const QueueSaveDataObject& entry : Save().Queue)
+        if (entry.EventId != EventId()) ids.push_back(entry.EventId);
+    return ids;
+}
+
+std::vector<std::string> MainExpedition::OrderedEventIds() const {
+    std::vector<std::string> ids = CompletedEventIds();
+    if (IsActive()) ids.push_back(EventId());
+    for (const ExpeditionMainInfo& info : List()) {
+        const auto isThere = [&ids](const std::string& id) { return std::ranges::count(ids, id) > 0; };
+        const ExpeditionEventData* event = Find(info.EventId);
+        if (event && MayBeVisited(*event) && !isThere(event->id) && std::ranges::none_of(event->blockingEventIds, isThere)) ids.push_back(event->id);
+    }
+    return ids;
+}
+
+void MainExpedition::GoOn() {
+    if (!IsActive() || !HasMap()) return Log::Error("There aren't active expeditions");
+    SetFlag(FinalRewardReceived + EventId());
+    Scheduler().ForceRefresh();
+}
+
+/// After a rest, where there is no map, and not after one that shuts it out.
 DateTime MainExpedition::MayBeginFrom(const ExpeditionEventData& event) const {
     DateTime earliest(event.startLaunchDateTimeTicks);
     for (const QueueSaveDataObject& entry : Save().Queue) {
         if (std::ranges::count(event.blockingEventIds, entry.EventId)) return DateTime::Max;
         const ExpeditionEventData* last = Find(entry.EventId);
-        if (entry.TimeOverNotified && last)
+        if (entry.TimeOverNotified && last && !HasMap())
             earliest = std::max(earliest, BegunAt(entry.EventId) + TimeSpan::FromSeconds(double(last->duration) + event.cooldown));
     }
     return earliest;

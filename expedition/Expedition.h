@@ -8,6 +8,7 @@
 
 namespace velmora {
 
+class Assets;
 class Island;
 class Scenes;
 class WalletController;
@@ -41,6 +42,9 @@ public:
     void SetFlag(const std::string& flag, bool value = true);
     CallbackList<std::string, bool> OnFlagChanged;
 
+    /// He has set foot on the island.
+    bool HasTakenPart() const override { return GetFlag(SceneViewedFlag); }
+    static constexpr const char* SceneViewedFlag = "ExpeditionSceneViewed";
     /// What the player has reached and not taken, once the time is over.
     std::optional<OwedReward> Owed();
     /// Whoever keeps more of it adds that to the sum, and credits it when all is paid.
@@ -48,12 +52,17 @@ public:
     CallbackList<> OnPayOwed;
 
     std::string_view FeatureName() const override { return featureName; }
+    /// "Completed": he has been there, and is there no more.
+    bool IsFeatureIn(std::string_view state, std::string_view which) const override;
 
 protected:
     Expedition(std::string name, const ExpeditionListDataSet& list);
 
+    virtual std::string AnnouncedFlag() const { return "shown_start_event_window_"; }   // and the event's id
     DateTime BegunAt(const std::string& eventId) const;   // DateTime::Min: never
     const ExpeditionEventData* Find(const std::string& eventId) const;
+    const std::vector<ExpeditionMainInfo>& List() const { return list.expeditionMainInfos; }
+    bool MayBeVisited(const ExpeditionEventData& event) const;   // an island needs a scene
 
 private:
     EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
@@ -67,6 +76,8 @@ private:
     void ForgetEvents() override;
     void SwitchedOff() override;
 
+    virtual bool HasTime() const { return true; }   // else an island stays
+    virtual void IslandBegins(SaveDataObject& island) {}
     /// When he may go at the earliest; never: DateTime::Max.
     virtual DateTime MayBeginFrom(const ExpeditionEventData& event) const = 0;
     void OnStarted();
@@ -79,16 +90,37 @@ private:
     const ExpeditionEventData* data = nullptr;
     Owned<Island> island;
     WalletController& wallet = Inject();
+    Assets& assets = Inject();
 };
 
-/// One after another, with days between them.
+/// One after another. With the remote setting "ExpeditionMapRemoteData" they lie on a map, and each stays until the player goes on to the
+/// next; else they last some days, with others between them. One that has begun ends as it began.
 class MainExpedition : public Expedition {
 public:
     MainExpedition();
     ExpeditionSave Save() const override;
+    bool HasMap() const;
+
+    /// In their order: where he was, where he is, where he may come.
+    std::vector<std::string> OrderedEventIds() const;
+    std::vector<std::string> CompletedEventIds() const;
+    const ExpeditionEventData* FindEvent(const std::string& eventId) const { return Find(eventId); }
+    /// Leaves the island for the next one.
+    void GoOn();
 
 private:
+    static constexpr const char* FinalRewardReceived = "ExpeditionMapFinalRewardReceived_";   // and the event's id
+
+    Task<> AskForMap();
+    bool MayStart(const LiveopsConfigData&) const override { return isMapKnown; }
+    bool IsFinished(const std::string& eventId) const override { return HasMap() && GetFlag(FinalRewardReceived + eventId); }
     DateTime MayBeginFrom(const ExpeditionEventData& event) const override;
+    bool HasTime() const override { return !HasMap(); }
+    void IslandBegins(SaveDataObject& island) override;
+
+    RemoteSwitch map{"ExpeditionMapRemoteData"};
+    bool isMapKnown = false;
+    Task<> asking;
 };
 
 /// Each once.
@@ -98,6 +130,7 @@ public:
     ExpeditionSave Save() const override;
 
 private:
+    std::string AnnouncedFlag() const override { return "temporary_event_announce_shown__"; }
     DateTime MayBeginFrom(const ExpeditionEventData& event) const override;
 };
 

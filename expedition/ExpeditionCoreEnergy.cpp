@@ -27,7 +27,7 @@ ExpeditionCoreEnergy::ExpeditionCoreEnergy() : amounts(CoreEnergyAmounts()) {
 }
 
 bool ExpeditionCoreEnergy::IsActive() const {
-    const auto wasSeen = [](const Expedition& expedition) { return expedition.Data() && expedition.GetFlag(SceneViewedFlag); };
+    const auto wasSeen = [](const Expedition& expedition) { return expedition.Data() && expedition.HasTakenPart(); };
     return remote.State() == SwitchState::On && (wasSeen(expeditions.main) || wasSeen(expeditions.temporary));
 }
 
@@ -69,7 +69,7 @@ void ExpeditionCoreEnergy::OnLevelEnded(bool isWon) {
 
 void ExpeditionCoreEnergy::OnSceneLoaded(const std::string& scene) {
     for (Expedition* expedition : {static_cast<Expedition*>(&expeditions.main), static_cast<Expedition*>(&expeditions.temporary)})
-        if (expedition->Data() && expedition->SkinId() == scene) expedition->SetFlag(SceneViewedFlag);
+        if (expedition->Data() && expedition->SkinId() == scene) expedition->SetFlag(Expedition::SceneViewedFlag);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/ILiveFeature.h"
 #include "core/settings/RemoteSwitch.h"
 #include "expedition/ExpeditionPersistentData.h"
 #include "meta/levels/LevelInPlay.h"
@@ -14,11 +15,13 @@ struct Level_Started;
 struct LevelInfo;
 
 /// Won levels of the newest hotel bring energy for the expedition, from the player's first visit to the island on.
-class ExpeditionCoreEnergy : public Object {
+class ExpeditionCoreEnergy : public Object, public ILiveFeature {
 public:
     ExpeditionCoreEnergy();
 
     bool IsActive() const;
+    std::string_view FeatureName() const override { return "ExpeditionCoreEnergy"; }
+    bool IsFeatureActive() const override { return IsActive(); }
     int NextLevelAmount() const;   // what the next level here would bring; 0: nothing
     /// What the level that is played will bring, or has brought: for whoever may lose it. 0: nothing.
     int LevelAmount() const { return saved.Data().lastLevelEnergyAmount; }
@@ -29,8 +32,6 @@ public:
     /// What levels have brought since the lobby last showed it.
     int NewAmount() const { return saved.Data().addEnergyAmount; }
     void SetShown() { saved.Set(&ExpeditionPersistentData::addEnergyAmount, 0); }
-
-    static constexpr const char* SceneViewedFlag = "ExpeditionSceneViewed";
 
 private:
     int AmountFor(const LevelInfo& level) const;

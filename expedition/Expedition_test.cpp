@@ -76,7 +76,7 @@ TEST(Expedition, PaysAtItsEndWhatNobodyHasTaken) {
     EXPECT_FALSE(player.Main().TheIsland());
     player.Pass(100 * 86400);
     player.Main().Scheduler().ForceRefresh();
-    EXPECT_EQ(player.Main().EventId(), "late_arrival") << "nobody goes to the same island twice";
+    EXPECT_NE(player.Main().EventId(), "room_one") << "nobody goes to the same island twice";
 }
 
 TEST(Expedition, SleepsWithoutItsSettingAndForgetsOnlyWhenItIsSwitchedOff) {
@@ -133,7 +133,7 @@ TEST(Expedition, GetsEnergyFromWonLevelsOnceItWasSeen) {
     };
     ExpeditionCoreEnergy& energy = player.game.Get<ExpeditionCoreEnergy>();
     EXPECT_EQ(energyOf(true), 0);
-    player.Main().SetFlag(ExpeditionCoreEnergy::SceneViewedFlag);
+    player.Main().SetFlag(Expedition::SceneViewedFlag);
     EXPECT_EQ(energyOf(true), 3);
     EXPECT_EQ(energyOf(false), 0);
     EXPECT_EQ(energy.LevelAmount(), 3) << "this was lost";

@@ -15,7 +15,7 @@ static const Installer expeditionInstaller("ExpeditionModelInstaller", [](Contai
     c.Single<ExpeditionStock>();
     c.Single<IslandStage>();
     c.Single<ExpeditionEnergy>();
-    c.Single<ExpeditionCoreEnergy>();
+    c.Single<ExpeditionCoreEnergy>().As<ILiveFeature>();
     AtStart<ExpeditionStock, ExpeditionEnergy, ExpeditionCoreEnergy>(c);
 });
 

@@ -6,9 +6,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
 #include "shop/OffersContentController.h"
 #include "shop/OffersController.h"
 #include "shop/book/MultiOfferWindow.h"
+#include "shop/purchases/PurchasesController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -19,7 +21,7 @@ namespace velmora {
 
 class NoInternetWindow;
 
-template struct Components<LobbyRightWidgetScript, OfferTilesView, OffersWidgetViewScript>;
+template struct Components<LobbyRightWidgetScript, OfferBookTiles, OfferTileCaption, OffersWidgetViewScript>;
 
 void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)
@@ -93,6 +95,28 @@ void OfferTilesView::Add(const OfferTile& tile) {
     widgets.push_back(made.Get<OffersWidgetViewScript>());
     widgets.back()->Show(tile);
     OnAdded(*widgets.back());
+}
+
+// The book
+
+void OfferTileCaption::Describe(Fields& f) { f(FIELDS(title, price)); }
+
+void OfferTileCaption::Show(const OfferTile& tile) {
+    title->SetTerm("OfferTiles/" + tile.widget);
+    const OfferPtr offer = offers.GetOfferById(tile.id, tile.type);
+    const bool hasPrice = !tile.gives && offer && (offer->IsInApp() || !offer->Price.IsEmpty());
+    price->SetActive(tile.gives || hasPrice);
+    if (tile.gives) price->SetTerm("OfferTiles/Free");
+    else if (hasPrice) price->SetText(purchases->PriceText(*offer));
+}
+
+std::vector<OfferTile> OfferBookTiles::Choose(std::vector<OfferTile> running) {
+    std::ranges::stable_sort(running, {}, [](const OfferTile& tile) { return !tile.gives; });
+    return running;
+}
+
+void OfferBookTiles::OnAdded(OffersWidgetViewScript& widget) {
+    Templates::Make("widgets/offers/TileCaption", *widget.node).Get<OfferTileCaption>()->Show(widget.Tile());
 }
 
 // The lobby's column

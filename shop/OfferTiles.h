@@ -13,6 +13,8 @@ class Button;
 class OffersContentController;
 class OffersController;
 class PrettyTimer;
+class PurchasesController;
+class Text;
 class TimeController;
 class WindowManager;
 
@@ -73,6 +75,18 @@ private:
     WindowManager& windows = Inject();
 };
 
+/// What it is and what it costs, below a tile of the book.
+class OfferTileCaption : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(const OfferTile& tile);
+
+private:
+    Ref<Text> title, price;
+    OffersController& offers = Inject();
+    Lazy<PurchasesController> purchases = Inject();
+};
+
 /// A tile for each thing that runs, as long as it does.
 class OfferTilesView : public Component {
 public:
@@ -96,6 +110,12 @@ private:
 
     All<IOfferTiles> features = Inject();
     OffersContentController& looks = Inject();
+};
+
+/// The book: who has nothing to pay for comes first.
+class OfferBookTiles : public OfferTilesView {
+    std::vector<OfferTile> Choose(std::vector<OfferTile> running) override;
+    void OnAdded(OffersWidgetViewScript& widget) override;
 };
 
 /// The offers among the tiles of the lobby's right column. Those for which the others leave no room wait in the book of offers.

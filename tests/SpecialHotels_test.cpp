@@ -254,8 +254,8 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType()},
         {"PresentationRenovationHotelsActivity", "", WindowType()},
         {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, windowType<HotelMapOpenHotelWindow>},
-        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, windowType<HotelMapOpenHotelWindow>},
-        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, windowType<HotelMapOpenHotelWindow>},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType()},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType()},
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);

@@ -29,7 +29,8 @@ public:
 
     virtual bool IsBankAvailable() const { return true; }
     virtual bool HasCrystalSale() const { return false; }
-    CallbackList<> OnBankAvailableChanged;   // or the sale has
+    virtual bool HasNews() const { return false; }   // an offer that he hasn't seen yet
+    CallbackList<> OnBankAvailableChanged;           // or one of the others has
 };
 
 }

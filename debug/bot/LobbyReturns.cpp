@@ -6,7 +6,6 @@
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
-#include <map>
 
 namespace velmora {
 
@@ -42,22 +41,29 @@ void LobbyReturns::OnWindow(const Window_Show& event) {
 Task<> LobbyReturns::Watch() {
     for (double before = Clock::RealNow();; before = Clock::RealNow()) {
         co_await NextFrame();
-        if (isInLobby && lobby && lobby->IsActive() && windows->IsFree()) returns.back().secondsWithout += Clock::RealNow() - before;
+        if (!isInLobby || !lobby || !lobby->IsActive() || !windows->IsFree()) continue;
+        const double passed = Clock::RealNow() - before;
+        returns.back().secondsWithout += passed;
+        returns.back().heldBy[std::string(activities->WhatHoldsPlay())] += passed;
     }
 }
 
 std::string LobbyReturns::Tell(std::size_t most) const {
     const std::size_t first = returns.size() - std::min(most, returns.size());
     std::map<std::string, int> shown;
+    std::map<std::string, double> heldBy;
     std::vector<double> seconds;
     int all = 0;
     for (std::size_t i = first; i < returns.size(); ++i) {
         seconds.push_back(returns[i].secondsWithout);
         for (const std::string& window : returns[i].windows) ++shown[window], ++all;
+        for (const auto& [what, time] : returns[i].heldBy) heldBy[what] += time;
     }
     std::ranges::sort(seconds);
     std::string list;
     for (const auto& [window, count] : shown) list += Format("\n  {0} {1}", count, window);
+    for (const auto& [what, time] : heldBy)
+        list += Format("\n  {0} seconds each {1}", int(time / double(seconds.size()) * 10) / 10.0, what.empty() ? "until he pressed" : "in " + what);
     return Format("The last {0} returns to the lobby: {1} windows, {2} seconds (median) without one{3}", seconds.size(), all,
                   seconds.empty() ? 0 : int(seconds[seconds.size() / 2] * 10) / 10.0, list);
 }

@@ -2,6 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
+#include <map>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,7 @@ private:
     struct Return {
         std::vector<std::string> windows;
         double secondsWithout = 0;
+        std::map<std::string, double> heldBy;   // of these
     };
     void OnLobby();
     void OnLevel() { isInLobby = false; }

@@ -1,7 +1,9 @@
 #include "core/Installer.h"
+#include "core/SceneSingleton.h"
 #include "core/events/FeatureEvents.h"
 #include "core/notifications/ExternalNotifications.h"
 #include "engine/object/Container.h"
+#include "events/streak/WinStreakWidgets.h"
 #include "events/streak/WinStreakWindows.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/activities/LobbyStep.h"
@@ -23,13 +25,14 @@ class ShowWinStreakStart : public WinStreakActivity {
     }
 };
 
-/// Shows a milestone that the last level has reached.
+/// The drink that the last level has brought flies to the tray.
 class ShowWinStreak : public WinStreakActivity {
-    bool IsWanted() const override { return streak.NewMilestonePresentationAllowed(); }
+    bool IsWanted() const override { return streak.LevelWon && streak.CurrentState() == StreakState::InProgress && tile && tile->IsActive(); }
     Task<> Show() override {
-        co_await windows.ShowWindowCoroutine<WinStreakWindow>("milestone");
         streak.LevelWon = false;
+        return tile->AddCup();
     }
+    SceneSingleton<WinStreakWidget> tile;
 };
 
 /// Tells how a streak has ended, and hands out what it brings.
@@ -79,7 +82,7 @@ private:
 };
 
 const LobbySteps<ShowWinStreakStart> start;
-const LobbySteps<ShowWinStreak> milestone;
+const LobbySteps<ShowWinStreak> drink;
 const LobbySteps<ShowWinStreakProlong> prolong;
 const LobbySteps<WinStreakEndActivityGenerator> end;
 

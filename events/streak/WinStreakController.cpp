@@ -145,10 +145,6 @@ CashData WinStreakController::InThisHotel(const CashData& reward) const {
     return tour ? tour->InPlaceOf(reward) : reward;
 }
 
-bool WinStreakController::NewMilestonePresentationAllowed() const {
-    return LevelWon && CurrentState() == InProgress && WinStreakConfigUtils::IsMilestoneLevel(*ActiveStreakConfig(), CurrentLevel().level);
-}
-
 /// A super-hard one is an extra: it neither ends a streak nor leads it on.
 bool WinStreakController::DoesLevelCount() const { return played.IsIn(Hotels::Core) && !played.IsSuperHard(); }
 

@@ -50,7 +50,6 @@ public:
     int GoldenOrdersLeft = 0;      // of the level that is played
     bool IsAtStake() const;        // the level that is played would end it
     CashData LastReward() const;   // for the level that was won last
-    bool NewMilestonePresentationAllowed() const;
     bool LevelWon = false;   // the player has still to see what it has brought
 
     // Its clock

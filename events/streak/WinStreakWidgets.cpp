@@ -8,6 +8,7 @@
 #include "events/streak/WinStreakWindows.h"
 #include "messages/MilestoneConfig.h"
 #include "ui/items/SimpleRewardWidget.h"
+#include "ui/lobby/NewPoints.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 
@@ -35,8 +36,10 @@ Task<> WinStreakTray::AddCup(int count) {
 
 void WinStreakWidget::Describe(Fields& f) {
     LobbyButton::Describe(f);
-    f(FIELDS(wonLevels, timer));
+    f(FIELDS(wonLevels, timer, points));
 }
+
+Task<> WinStreakWidget::AddCup() { return points->Fly(1, "pictures/streak/cup"); }
 
 Task<> WinStreakWidget::Answer() { return windows.ShowWindowCoroutine<WinStreakWindow>("lobby"); }
 

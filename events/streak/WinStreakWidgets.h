@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class NewPoints;
 class PrettyTimer;
 class SimpleRewardWidget;
 class Text;
@@ -41,6 +42,7 @@ private:
 class WinStreakWidget : public LobbyButton {
 public:
     void Describe(Fields& f) override;
+    Task<> AddCup();
 
 private:
     Task<> Answer() override;
@@ -48,6 +50,7 @@ private:
 
     Ref<Text> wonLevels;
     Ref<PrettyTimer> timer;
+    Ref<NewPoints> points;
     WinStreakController& streak = Inject();
     WindowManager& windows = Inject();
 };

@@ -40,8 +40,8 @@ private:
                 {WidgetPlace::SuperHardLevelDeclineWindow, "expedition/DeclineWidget", next}};
     }
 };
-const Installer installer("ExpeditionCoreEnergyInstaller",
-                          [](Container& c) { c.Single<ExpeditionCoreEnergyExternalWidget>().As<IExternalWidget>(); });
+const Installer levelWidgets("ExpeditionCoreEnergyInstaller",
+                             [](Container& c) { c.Single<ExpeditionCoreEnergyExternalWidget>().As<IExternalWidget>(); });
 
 }
 

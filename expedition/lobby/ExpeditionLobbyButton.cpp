@@ -1,5 +1,4 @@
 #include "expedition/lobby/ExpeditionLobbyButton.h"
-#include "core/ISceneLoader.h"
 #include "core/SceneSingleton.h"
 #include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
@@ -8,6 +7,8 @@
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionEntrance.h"
+#include "expedition/lobby/ExpeditionWindows.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/lobby/NewPoints.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -18,18 +19,31 @@ namespace velmora {
 
 static constexpr const char* energyPicture = "pictures/island/bag/energy";
 
-/// Its place in the lobby.
+/// Their places in the lobby.
 struct ExpeditionEventLobbyWidgetController : LiveEventWidgetPreloader<MainExpedition, ExpeditionLobbyButton> {
     bool IsFeatureActive() const override { return event.IsOpen(); }
 };
 
-template struct Components<ExpeditionEventLobbyWidgetController, ExpeditionDisplayItem>;
+struct TemporaryExpeditionLobbyWidgetController : LiveEventWidgetPreloader<TemporaryExpedition, TemporaryExpeditionLobbyWidget> {
+    bool IsFeatureActive() const override { return event.IsOpen(); }
+};
+
+template struct Components<ExpeditionEventLobbyWidgetController, TemporaryExpeditionLobbyWidgetController, ExpeditionDisplayItem>;
 
 std::string DoorOf(const Expedition& expedition) {
     std::string door = expedition.EventId();
     std::ranges::replace(door, '_', '-');
     return door;
 }
+
+void ExpeditionDisplayItem::Describe(Fields& f) {
+    AlwaysDisplayItem::Describe(f);
+    f(FIELDS(isTemporary));
+}
+
+std::string ExpeditionDisplayItem::Door() const { return isTemporary ? DoorOf(expeditions.temporary) : DoorOf(expeditions.main); }
+
+// The main one
 
 void ExpeditionLobbyButton::Describe(Fields& f) {
     LobbyButton::Describe(f);
@@ -42,15 +56,15 @@ void ExpeditionLobbyButton::OnEnable() {
 }
 
 Task<> ExpeditionLobbyButton::Answer() {
-    if (windows.IsBusy() || scenes->LoadingInProgress() || !expeditions.main.IsActive()) co_return;
-    co_await scenes->LoadScene(expeditions.main.SkinId());
+    if (!windows.IsBusy()) entrance.Enter(expeditions.main);
+    co_return;
 }
 
 bool ExpeditionLobbyButton::HasNews() {
     timer->Set(expeditions.main.EventEndTimeSpan());
     UpdateProgressBar();
     const Ref<Island> island = expeditions.main.TheIsland();
-    return island && !island->presents.AvailableRewards().IsEmpty();
+    return island && island->presents.HasAvailableRewards();
 }
 
 /// Without what has not landed yet.
@@ -68,6 +82,31 @@ Task<> ExpeditionLobbyButton::AnimateEnergy() {
     co_await points->Fly(flying, energyPicture);
     flying = 0;
     UpdateProgressBar();
+}
+
+// The short one
+
+void TemporaryExpeditionLobbyWidget::Describe(Fields& f) {
+    LobbyButton::Describe(f);
+    f(FIELDS(timerText));
+}
+
+void TemporaryExpeditionLobbyWidget::OnEnable() {
+    node->box.sprite = "pictures/doors/" + DoorOf(expedition);
+    LobbyButton::OnEnable();
+}
+
+Task<> TemporaryExpeditionLobbyWidget::Answer() {
+    if (windows.IsBusy() || !expedition.IsActive()) co_return;
+    if (!expedition.NeedShowAnnounceWindow()) co_return entrance.Enter(expedition);
+    expedition.HandleAnnounceShown();
+    co_await windows.ShowWindowCoroutine<TemporaryExpeditionAnnounceWindow>("lobby", expedition.EventId(), expedition.SkinId());
+}
+
+bool TemporaryExpeditionLobbyWidget::HasNews() {
+    timerText->Set(expedition.EventEndTimeSpan());
+    const Ref<Island> island = expedition.TheIsland();
+    return island && island->presents.HasAvailableRewards();
 }
 
 // What the lobby does by itself

@@ -6,7 +6,7 @@ namespace velmora {
 
 class ExpeditionCoreEnergy;
 class ExpeditionEnergy;
-class ISceneLoader;
+class ExpeditionEntrance;
 class NewPoints;
 class PrettyTimer;
 class WindowManager;
@@ -17,9 +17,11 @@ std::string DoorOf(const Expedition& expedition);
 /// An expedition's place in the lobby's columns and drawers.
 class ExpeditionDisplayItem : public AlwaysDisplayItem {
 public:
-    std::string Door() const override { return DoorOf(expeditions.main); }
+    void Describe(Fields& f) override;
+    std::string Door() const override;
 
 private:
+    bool isTemporary = false;
     Expeditions& expeditions = Inject();
 };
 
@@ -49,7 +51,25 @@ private:
     ExpeditionEnergy& energy = Inject();
     ExpeditionCoreEnergy& coreEnergy = Inject();
     WindowManager& windows = Inject();
-    Lazy<ISceneLoader> scenes = Inject();
+    ExpeditionEntrance& entrance = Inject();
+};
+
+/// The way to the one that runs beside it for a short time. The first press tells of it.
+class TemporaryExpeditionLobbyWidget : public LobbyButton {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Task<> Answer() override;
+    bool HasNews() override;
+
+    Ref<PrettyTimer> timerText;
+    TemporaryExpedition& expedition = Inject();
+    WindowManager& windows = Inject();
+    ExpeditionEntrance& entrance = Inject();
 };
 
 }

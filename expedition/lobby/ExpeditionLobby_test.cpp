@@ -4,29 +4,44 @@
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/Island.h"
 #include "expedition/lobby/ExpeditionReturnHotelCommand.h"
+#include "expedition/lobby/ExpeditionWindows.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/WinWindow.h"
+#include "state/conditions/ConditionProvider.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 class PlayWindow;
+class PurchaseSuccessPresentWindow;
 class RetryLevelWindow;
 
 namespace {
 
+void BeginExpedition() {
+    Expeditions& expeditions = Inject();
+    BeginNext(expeditions.main);
+}
+const PreparedSample<ExpeditionAnnounceWindow> announced("", &BeginExpedition);
+const WindowSample<TemporaryExpeditionAnnounceWindow> temporary("", "sandbank", "Sandbank");
+const WindowSample<ExpeditionOverWindow> over("", "RoomOne");
+const WindowSample<ExpeditionEndWindow> ended("", "RoomOne", ExpeditionEndWindowState::PlotFinished);
+
 /// Somebody who has been on the first island, and is back in the lobby of his second hotel. With SHOTS=FOLDER pictures stay there.
 struct ExpeditionLobby : QuietLobby, StartedGame {
-    ExpeditionLobby() : QuietLobby({"ShowExpeditionEnergyAddedAnimation", "LevelStarter"}) {
+    ExpeditionLobby()
+        : QuietLobby(
+              {"ShowExpeditionEnergyAddedAnimation", "LevelStarter", "ExpeditionEndEventActivityGenerator", "GiveOwedRewardsActivity"}) {
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
         EXPECT_TRUE(BeginNext(expeditions.main));
-        expeditions.main.SetFlag(ExpeditionCoreEnergy::SceneViewedFlag);
+        expeditions.main.SetFlag(Expedition::SceneViewedFlag);
         Frames(2);
     }
     int Count(std::string_view item) { return game.Get<WalletController>().GetItemCount(item); }
@@ -61,6 +76,54 @@ TEST_F(ExpeditionLobby, CountsWhatWonLevelsBring) {
     windows.ShowWindow(windowType<PlayWindow>, "test");
     Frames(4);
     Shoot("play");
+}
+
+TEST_F(ExpeditionLobby, TellsOfTheEndAndThenPaysWhatWasReached) {
+    const int crystals = Count(ItemIds::Crystals);
+    game.Get<WalletController>().Payroll({{"grass", 200}, {"stick", 200}}, {"test"});   // tasks of 26 points
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(15));
+    expeditions.main.Scheduler().ForceRefresh();
+    Frames(2);
+    EXPECT_TRUE(windows.IsWindowOpened<ExpeditionOverWindow>());
+    EXPECT_EQ(Count(ItemIds::Crystals), crystals);
+    Tap("HideButton");
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened<PurchaseSuccessPresentWindow>()) << "nobody presses anything in there";
+    windows.HideAllWindows();
+    Frames(2);
+    EXPECT_GT(Count(ItemIds::Crystals), crystals);
+    EXPECT_FALSE(expeditions.main.IsActive());
+}
+
+TEST_F(ExpeditionLobby, AnswersWhatWasDoneOnTheIsland) {
+    ConditionProvider& conditions = game.Get<ConditionProvider>();
+    const auto isMet = [&](const char* type, const char* kind, const char* argument, const char* value) {
+        return conditions.AreAllConditionsMet({{{ConditionData{type, kind, ">=", argument, {value}}}}});
+    };
+    const struct {
+        const char *type, *kind, *argument, *value;
+        bool isMet;
+    } cases[] = {
+        {"Expedition", "ExpeditionObjectAction", "Ids:stone|bush", "1", true},
+        {"Expedition", "ExpeditionObjectAction", "Ids:bush;Status:unlocked", "1", false},
+        {"Expedition", "ExpeditionObjectAction", "", "1", false},
+        {"Expedition", "ExpeditionResourceReceived", "Resources:energy;Sources:level", "3", true},
+        {"Expedition", "ExpeditionResourceReceived", "Resources:energy", "6", true},
+        {"Expedition", "ExpeditionResourceReceived", "Resources:any;SkipResources:energy;Sources:craft", "1", false},
+        {"Hotel", "EarnExpeditionEnergy", "", "3", true},
+        {"Event", "Active", "Expedition:room_one", "", true},
+        {"Event", "Active", "Expedition:other", "", false},
+        {"Event", "Completed", "Expedition:room_one", "", false},
+        {"Event", "Active", "ExpeditionCoreEnergy", "", true},
+    };
+    for (const auto& each : cases) isMet(each.type, each.kind, each.argument, each.value);   // from the first question on it counts
+    PlayLevel({0, 1, 20}, true);
+    Island& island = *expeditions.main.TheIsland();
+    const auto bush = std::ranges::find_if(island.map.Things(),
+                                           [&](const Thing& thing) { return thing.key == "bush" && island.DeedFor(thing) == Deed::Work; });
+    ASSERT_TRUE(island.Pay(*bush) && island.Change(*bush));
+    for (const auto& each : cases)
+        EXPECT_EQ(isMet(each.type, each.kind, each.argument, each.value), each.isMet) << each.kind << " " << each.argument;
 }
 
 TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {

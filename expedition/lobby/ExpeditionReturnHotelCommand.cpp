@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const Installer installer("ExpeditionReturnInstaller", [](Container& c) { c.Single<ExpeditionReturnHotelCommand>(); });
+static const Installer returnInstaller("ExpeditionReturnInstaller", [](Container& c) { c.Single<ExpeditionReturnHotelCommand>(); });
 
 void ExpeditionReturnHotelCommand::GoHome() {
     if (going.IsDone() && !scenes.LoadingInProgress()) going = Go(false);

@@ -4,12 +4,15 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
+#include "core/notifications/ExternalNotifications.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
+#include "engine/time/Clock.h"
 #include "hotels/coins/HotelsSoftFacade.h"
+#include "hotels/map/HotelMapsFeatureController.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
@@ -90,6 +93,14 @@ void IncomesController::CollectAll() {
     for (const LocationInfoRef& hotel : WithWaitingCoins()) TryGetIncome(hotel->Main.RegionIndex, hotel->Main.LocationIndex);
 }
 
+std::vector<TimeSpan> IncomesController::TimesLeft() const {
+    std::vector<TimeSpan> times;
+    ForEach([&](const std::string& hotel, Timer&) {
+        if (const std::optional<TimeSpan> left = TimeLeft(hotel); left && *left > TimeSpan()) times.push_back(*left);
+    });
+    return times;
+}
+
 bool IncomesController::IsNotificationOn() const { return !WithWaitingCoins().empty(); }
 
 void IncomesController::ResetIncomeTimer(std::string_view hotel) {
@@ -99,5 +110,23 @@ void IncomesController::ResetIncomeTimer(std::string_view hotel) {
     StateChangedEvent::Fire();
     Announce();
 }
+
+/// Says when a hotel has earned its coins, to who has no map that tells it.
+class IncomeReminder : public Object, public IExternalNotificationScheduler {
+public:
+    IncomeReminder() { Listen<&IncomeReminder::OnMapChanged>(map.Changed); }
+    void AddPushNotificationsData(std::vector<NotificationTimeData>& out) override {
+        if (map.IsEnabled()) return;
+        for (const TimeSpan left : incomes->TimesLeft()) out.push_back({"HotelIncome", Clock::UtcNow() + left});
+    }
+
+private:
+    void OnMapChanged() { OnNeedUpdate(); }
+
+    HotelMapsFeatureController& map = Inject();
+    Lazy<IncomesController> incomes = Inject();
+};
+static const Installer incomeReminder("IncomeReminder",
+                                      [](Container& c) { c.Single<IncomeReminder>().As<IExternalNotificationScheduler>(); });
 
 }

@@ -27,6 +27,8 @@ public:
     void CollectAll();
     /// Until its coins wait to be collected: nothing when they do. None for a hotel where the player has never been.
     std::optional<TimeSpan> TimeLeft(std::string_view hotel) const;
+    /// Of all hotels that are still earning.
+    std::vector<TimeSpan> TimesLeft() const;
     /// Whether some hotel has earned its coins.
     bool IsNotificationOn() const;
     /// Its income is ready at once.

@@ -104,6 +104,12 @@ void SpecialHotelLesson::SetDone() {
                      true);
 }
 
+bool SpecialHotelLesson::WasLedToAnother() const {
+    return std::ranges::any_of(all, [this](const SpecialHotelWords& other) {
+        return other.isForOpening && other.isOnMap && other.branch != words.branch && SpecialHotelLesson(other).IsDone();
+    });
+}
+
 std::string SpecialHotelLesson::FindHotel() const {
     if (const std::string& won = branch.shown.Data().expeditionUnlockedHotelName; words.isForOpening && !won.empty()) return won;
     for (const LocationInfoRef& hotel : provider.GetAvailableToShownLocationInfos(words.branch))
@@ -124,8 +130,8 @@ Task<> SpecialHotelLesson::Show() {
     {
         Lesson lesson{std::string(words.tutorId)};
         co_await RealSeconds(1);
-        if (!words.isForOpening) {   // he knows the map, and finds the house when he likes
-            co_await lesson.Step({.says = words.lobby, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez, .tap = LessonTap::Anywhere});
+        if (!words.isForOpening || WasLedToAnother()) {   // he knows the map, and finds the house when he likes
+            co_await lesson.Step({.says = *words.lobby ? words.lobby : words.tab, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez, .tap = LessonTap::Anywhere});
             SetDone();
             lesson.End();
             co_return;

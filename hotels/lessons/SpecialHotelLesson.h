@@ -12,8 +12,8 @@ class RenovationHotelScenarioProvider;
 class ShowHotelChooserWindow;
 struct SpecialHotelWords;
 
-/// Tells the player once that special hotels of a branch have appeared on the map. When he can open one it leads him there: from the
-/// lobby's button over the branch's tab to the house.
+/// Tells the player once that special hotels of a branch have appeared on the map. When he can open one it tells him, and leads him to
+/// the first of them: from the lobby's button over the branch's tab to the house.
 class SpecialHotelLesson : public LobbyStep {
 public:
     explicit SpecialHotelLesson(const SpecialHotelWords& words);
@@ -24,6 +24,8 @@ public:
 private:
     bool IsDone() const;
     void SetDone();
+    /// To a house of another branch: once is enough.
+    bool WasLedToAnother() const;
     /// Empty: there is none.
     std::string FindHotel() const;
 

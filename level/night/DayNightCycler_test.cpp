@@ -1,7 +1,11 @@
 #include "level/night/DayNightCycler.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/stations/Suite.h"
 #include "tests/PlayedLevel.h"
 #include "ui/widgets/SceneViews.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -39,6 +43,24 @@ TEST_F(Evening, IsThereAsLongAsSomethingOfTheSceneWantsIt) {
     moon.SetActive(false);
     Frames(2);
     EXPECT_EQ(cycler->DayNight(), 0);
+}
+
+TEST_F(Evening, EndsEarlyWhenALevelIsLostUntilTheLobbyComes) {
+    const auto darkRooms = [] {
+        return std::ranges::count_if(Suite::EnabledSuites(), [](const Suite* room) {
+            const Ref<SpriteColorizer> light = room->node->Get<SpriteColorizer>();
+            return light && light->color.g < 150;
+        });
+    };
+    EventManager::Fire(Level_End{});
+    Frames(0.5);
+    EXPECT_GT(darkRooms(), 0);
+    EXPECT_LT(darkRooms(), std::ptrdiff_t(Suite::EnabledSuites().size())) << "one after the other";
+    Frames(3);
+    EXPECT_EQ(darkRooms(), std::ptrdiff_t(Suite::EnabledSuites().size()));
+    hotel->StartMenu();
+    Frames(1);
+    EXPECT_EQ(darkRooms(), 0);
 }
 
 }

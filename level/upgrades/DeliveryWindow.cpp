@@ -3,7 +3,6 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Texts.h"
-#include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/task/TaskGroup.h"
 #include "engine/ui/Button.h"
@@ -11,11 +10,8 @@
 #include "engine/ui/ScreenTapTracker.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "level/upgrades/HotelAccessStarEffect.h"
 #include "level/upgrades/UpgradeSpecs.h"
-#include "ui/activities/LobbyStep.h"
 #include "ui/tooltips/TooltipSummoner.h"
-#include "ui/windows/WindowManager.h"
 #include <algorithm>
 
 namespace velmora {
@@ -44,7 +40,8 @@ static std::string GetCategory(const std::vector<UpgradesController::FinishedUpg
 }
 
 /// What the courier says to one thing is about its tier; to several it is any of his lines.
-std::string DeliveryWindow::SelectTerm(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) const {
+std::string DeliveryWindow::CourierTerm(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) {
+    const Texts& texts = Inject();
     const std::string category = GetCategory(upgrades);
     int lines = 0;
     while (texts.Has(Format("{0}/{1}", category, lines))) ++lines;
@@ -67,7 +64,7 @@ void DeliveryWindow::Setup(std::vector<UpgradesController::FinishedUpgrade> upgr
         item.Set(upgrade);
         pushedItems.push_back(&item);
     }
-    pablosText->SetTerm(SelectTerm(upgrades));
+    pablosText->SetTerm(CourierTerm(upgrades));
     buttonOpenBox->SetActive(true);
     buttonGet->SetActive(false);
 }
@@ -112,12 +109,6 @@ void DeliveryWindow::Get() {
 
 std::function<void()> DeliveryWindow::CreateCommand() {
     return [this] { isBoxOpen ? Get() : OpenBox(); };
-}
-
-Task<> ShowDeliveries::Show() {
-    const std::vector<UpgradesController::FinishedUpgrade> delivered = upgrades.CleanFinishedUpgrades();
-    co_await windows.ShowWindowCoroutine<DeliveryWindow>("lobby", delivered);
-    stars.PlayEffect(int(delivered.size()), scenes.Stage().rect.Centre());
 }
 
 }

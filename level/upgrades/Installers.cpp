@@ -1,7 +1,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "level/upgrades/DeliveryParcel.h"
 #include "level/upgrades/DeliveryWinWindowWidget.h"
-#include "level/upgrades/DeliveryWindow.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/upgrades/UpgradeAnimationManager.h"
 #include "level/upgrades/UpgradesController.h"

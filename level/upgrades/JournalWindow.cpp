@@ -10,7 +10,7 @@
 #include "engine/ui/Text.h"
 #include "level/boosters/BoosterShop.h"
 #include "level/upgrades/CriticalRecommendationJournalInfoWindow.h"
-#include "level/upgrades/DeliveryWindow.h"
+#include "level/upgrades/DeliveryParcel.h"
 #include "level/upgrades/JournalCard.h"
 #include "level/upgrades/JournalItem.h"
 #include "level/upgrades/JournalRow.h"
@@ -171,7 +171,7 @@ void JournalWindow::Refresh() {
 Task<> JournalWindow::UnpackDeliveries() {
     while (true) {
         co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()) && upgrades.HasFinishedUpgrades(); });
-        co_await deliveries.Show();
+        co_await deliveries.ShowBox();
     }
 }
 

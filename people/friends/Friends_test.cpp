@@ -11,6 +11,7 @@
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "people/friends/PlayerInviteWindows.h"
 #include "platform/server/ServerDoor.h"
+#include "platform/server/ServerWorld.h"
 #include "platform/server/TestCaller.h"
 #include "shop/TestShop.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -70,6 +71,7 @@ TEST(Friends, AreCountedOnceAndOnlyForWhoeverInvitedThem) {
         {0, "Bob", wins, eve, RpcStatus::NotFound, 0},
         {0, "Ada", comes, ada, RpcStatus::InvalidArgument, 0},
         {0, "Eve", comes, ada, RpcStatus::FailedPrecondition, 0},   // she invites others herself
+        {0, "Bob", wins, ada, RpcStatus::FailedPrecondition, 0},    // five levels within no time
         {0, "Cat", comes, "a0a1a2a3-b0b1-c0c1-d0d1-d2d3d4d5d6d7", RpcStatus::NotFound, 0},
         {30, "Old", comes, ada, RpcStatus::FailedPrecondition, 0},
         {30, "Bob", wins, ada, RpcStatus::OK, 1},
@@ -161,6 +163,7 @@ TEST(Friends, AndWhoeverInvitedThemArePaidOnceHoweverTheGamesAreKilled) {
         EXPECT_EQ(game.Crystals(), crystals + 20);
         unreported = game.Save();
     }
+    ServerWorld(GameServer::FileIn(world / "")).Do("UPDATE player SET since = since - 3600");   // his levels have taken their time
     for (const Disk& killed : {unpaid, unreported, unreported}) {
         WriteDisk(killed);
         FriendsGame game(bob / "", host);

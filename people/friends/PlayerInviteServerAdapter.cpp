@@ -23,6 +23,7 @@ Task<std::string> PlayerInviteServerAdapter::GetInviteLink() {
 // The server's side.
 
 static constexpr std::int64_t secondsAsNewcomer = 14 * 86400;   // after that a player is no friend who comes to have a look
+static constexpr std::int64_t secondsForHisLevels = 5 * 45;      // nobody plays them faster; who reports too early does so again
 
 static const ServerTable links("friend_link",
                                "CREATE TABLE IF NOT EXISTS friend_link (player TEXT PRIMARY KEY REFERENCES player(id), "
@@ -74,6 +75,8 @@ static const ServerAnswer completed("notify_friend_invite_completed", [](ServerP
         caller.world.First<int>("SELECT isCompleted FROM friend_invitation WHERE friend = ? AND inviter = ?", caller.id, inviter);
     if (!known) throw RpcException(RpcStatus::NotFound, "he did not come with this invitation");
     if (*known) return;
+    if (caller.world.First<int>("SELECT 1 FROM player WHERE id = ? AND since BETWEEN ? AND ?", caller.id, caller.now - secondsForHisLevels + 1, caller.now))
+        throw RpcException(RpcStatus::FailedPrecondition, "he can't have played so far already");
     caller.world.Do("UPDATE friend_invitation SET isCompleted = 1 WHERE friend = ?", caller.id);
     caller.Tell(inviter, completedCode, CountFriends(caller, inviter));
 });

@@ -13,12 +13,14 @@
 #include "messages/PlayerState.h"
 #include "messages/ProfileState.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "people/profile/GameServerConnectionProvider.h"
 #include "people/profile/IconAvatarDataProvider.h"
 #include "people/profile/IconConfigDataSet.h"
 #include "people/profile/InventedPlayers.h"
 #include "people/profile/ProfileController.h"
 #include "platform/accounts/CloudAccounts.h"
 #include "platform/cloud/FolderSaveServer.h"
+#include "platform/server/TestCaller.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
@@ -194,6 +196,16 @@ TEST(Avatars, WithoutAPictureAreLeftOutAndSomebodyStandsIn) {
     EXPECT_EQ(avatars.GetPicture({AvatarSource::Facebook, {"6"}}), "pictures/ann");   // the same on every device
     EXPECT_EQ(avatars.GetPicture({AvatarSource::Local, {"6"}}), "pictures/bob");
     EXPECT_EQ(avatars.GetPicture({}), "");
+}
+
+TEST(Profile, HasNoNameOnTheServerThatNobodyCouldRead) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    TestCaller ada(server, "Ada");
+    EXPECT_EQ(ada.Try("common_update_user", UpdateUserPayload{"Ada", "", "en"}), RpcStatus::OK);
+    for (const char* name : {" ", "\u200b", "\u3000 ", "a name of far more than sixteen letters", "two\nlines"})
+        EXPECT_EQ(ada.Try("common_update_user", UpdateUserPayload{name, "", "en"}), RpcStatus::InvalidArgument) << name;
+    EXPECT_EQ(ada.Ask<UserInfo>("common_get_user").DisplayName, "Ada");
 }
 
 TEST(AvatarInfo, IsKnownToServersAsText) {

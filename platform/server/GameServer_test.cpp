@@ -126,6 +126,23 @@ TEST(GameServer, BeginsAnewWhereItsWorldMakesNoSense) {
     }
 }
 
+TEST(GameServer, EndsAPlayersOldestLineForNewsAndNobodyElses) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    const std::string greedy = Begin(server).AuthToken, other = Begin(server, 0, login + "!").AuthToken;
+    std::string ended;
+    std::vector<std::shared_ptr<GameServer::Hear>> lines;
+    const auto open = [&](const std::string& token, const std::string& name) {
+        lines.push_back(server.Listen(token, 0, [&ended, name](const std::string& news) { if (news.empty()) ended += name + " "; }));
+        EXPECT_TRUE(lines.back()) << name;
+    };
+    open(other, "other");
+    for (int i = 0; i < 10; ++i) open(greedy, std::to_string(i));
+    EXPECT_TRUE(ended.starts_with("0 1 ")) << ended;
+    EXPECT_EQ(ended.find("other"), ended.npos);
+    EXPECT_EQ(ended.find("9"), ended.npos) << "the newest stays";
+}
+
 TEST(GameServer, ChecksWhatPlayersTypeAndHowOften) {
     struct {
         std::string_view text;

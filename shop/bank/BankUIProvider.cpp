@@ -8,6 +8,7 @@
 #include "shop/bank/ShopController.h"
 #include "shop/bank/ShopWindow.h"
 #include "shop/crystalsale/BankCrystalSaleFacade.h"
+#include "shop/personal/CyclicOffersController.h"
 #include "shop/purchases/PurchasesController.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
@@ -28,12 +29,14 @@ struct NewBankConfigResponse {
 void BankUIProvider::Init() {
     Listen<&BankUIProvider::TellAvailable>(purchases->DataUpdated);
     Listen<&BankUIProvider::TellAvailable>(crystalSale->OnRunningChanged);
+    Listen<&BankUIProvider::TellAvailable>(ownOffers->OnRunningChanged);
     isStarted = true;
     InitRemoteSettingsData();
 }
 
 bool BankUIProvider::IsBankAvailable() const { return isStarted && purchases->StoreIsReady(); }
 bool BankUIProvider::HasCrystalSale() const { return isStarted && crystalSale->HasActiveSale(); }
+bool BankUIProvider::HasNews() const { return isStarted && ownOffers->IsNew(); }
 
 Task<> BankUIProvider::InitRemoteSettingsData() {
     NewBankConfigResponse response;
@@ -54,6 +57,8 @@ Task<> BankUIProvider::ShowBankWindowWhenReady(std::string source, bool bigWitho
         if (!shop.IsContentReady()) co_return windows.ShowWindow<NoInternetWindow>(source);
     }
     windows.ShowWindow<ShopWindow>(source, source, bigWithoutAnimation);
+    ownOffers->NoteSeen();
+    TellAvailable();
 }
 
 void BankUIProvider::TryShowFailedWindow() {

@@ -6,6 +6,7 @@
 namespace velmora {
 
 class BankCrystalSaleFacade;
+class CyclicOffersController;
 class IRemoteSettingsProvider;
 class PurchasesController;
 class ShopController;
@@ -23,6 +24,7 @@ public:
     void TryShowFailedWindow() override;
     bool IsBankAvailable() const override;
     bool HasCrystalSale() const override;
+    bool HasNews() const override;
 
 private:
     Task<> InitRemoteSettingsData();
@@ -33,6 +35,7 @@ private:
     ShopController& shop = Inject();
     Lazy<PurchasesController> purchases = Inject();
     Lazy<BankCrystalSaleFacade> crystalSale = Inject();
+    Lazy<CyclicOffersController> ownOffers = Inject();
     WindowManager& windows = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
 };

@@ -56,9 +56,16 @@ bool CyclicOffersControllerBase::CanIssueStarterOffer() const {
 }
 
 void CyclicOffersControllerBase::ShowOffer(const Offer& offer) {
+    if (offer.OfferId == Current().id) NoteSeen();
     if (offer.OfferType != type || starterPacks->IsForThisPlayer() || state.State().offers->starterOfferHasBeenIssued) return;
     state.State().offers->starterOfferHasBeenIssued = true;
     --Current().step;
+    StateChangedEvent::Fire();
+}
+
+void CyclicOffersControllerBase::NoteSeen() {
+    if (!IsNew()) return;
+    Current().hasBeenSeen = true;
     StateChangedEvent::Fire();
 }
 

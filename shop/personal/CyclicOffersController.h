@@ -16,6 +16,9 @@ public:
     void SetCurrentOffer(const Offer& offer) { Begin(Current(), offer); }
     /// The player has it before him.
     void ShowOffer(const Offer& offer);
+    /// It runs, and he has met it neither in the lobby nor in the bank.
+    bool IsNew() { return !Running().empty() && !Current().hasBeenSeen; }
+    void NoteSeen();
 
     std::vector<RunningOffer> Running() override { return RunningNow(Current()); }
     void OfferPurchased(const Offer& offer) override;

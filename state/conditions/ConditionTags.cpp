@@ -1,4 +1,5 @@
 #include "state/conditions/ConditionTags.h"
+#include "core/ILiveFeature.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
@@ -23,10 +24,20 @@ struct ConditionTag {
 };
 constexpr ConditionTag knownTags[] = {{"HotelBranch", HotelBranch}, {"HotelStatus", HotelStatus}, {"HotelId", CoreHotel}};
 
+/// "Any" expedition, the one of that name, or none: "Deactivated".
+bool IsExpedition(const std::string& wanted) {
+    const All<ILiveFeature> features = Inject();
+    for (const ILiveFeature& feature : features)
+        if (feature.FeatureName() == "Expedition")
+            return wanted == "Deactivated" ? !feature.IsFeatureActive() : feature.IsFeatureIn("Active", wanted);
+    return wanted == "Deactivated";
+}
+
 }
 
 bool ConditionTagManager::Validate(const std::vector<ConditionData::TagsItem>& tags) {
     return std::ranges::all_of(tags, [this](const ConditionData::TagsItem& wanted) -> bool {
+        if (wanted.key == "ExpeditionStatus") return std::ranges::all_of(wanted.tags, IsExpedition);
         auto tag = std::ranges::find(knownTags, wanted.key, &ConditionTag::id);
         if (tag == std::end(knownTags)) return false;
         if (tag->id == "HotelStatus" && std::ranges::count(wanted.tags, "Any")) return true;

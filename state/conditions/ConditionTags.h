@@ -6,7 +6,7 @@ namespace velmora {
 
 class ProgressControllerFacade;
 
-/// The tags by which a condition holds only somewhere: "HotelBranch", "HotelStatus", "HotelId".
+/// The tags by which a condition holds only somewhere: "HotelBranch", "HotelStatus", "HotelId", "ExpeditionStatus".
 class ConditionTagManager {
 public:
     /// All of them must fit; a tag that nobody knows never does.

@@ -38,4 +38,21 @@ TEST(Unsent, PointsAreForgottenOnlyWhenTheServerHasThemOrTakesThemNoMore) {
     }
 }
 
+TEST(Unsent, PrizesOfATournamentThatTheServerHasForgottenCanStillBeTaken) {
+    for (const TournamentMode* mode : TournamentMode::All()) {
+        TournamentState before;
+        for (const char* id : {"taken", "owed"}) {
+            tournaments::Tournament& over = (before.*mode->block.completed).Add();
+            over.id.OrNew().value = id;
+            Reward& prize = over.result.OrNew().rewards.OrNew().rewards.Add();
+            prize.id.OrNew().value = "first place";
+            prize.activated = std::string_view(id) == "taken";
+        }
+        const auto shown = Shown(TournamentState(), {}, before.Clone());
+        ASSERT_EQ(((*shown).*mode->block.completed).size(), 1u);
+        EXPECT_EQ(((*shown).*mode->block.completed)[0].id->value, "owed");
+        EXPECT_EQ(((*Shown(*shown, {}, shown)).*mode->block.completed).size(), 1u) << "once";
+    }
+}
+
 }

@@ -6,6 +6,7 @@
 #include "people/unions/windows/UnionsMainWindow.h"
 #include "tournaments/contest/ContestActivities.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
+#include "ui/activities/LobbyVisit.h"
 
 namespace velmora {
 
@@ -17,31 +18,32 @@ struct UnionsTournamentAnnounceActivity : CupStep<ContestStartActivity> {
     Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<UnionsTournamentAnnounceWindow>("lobby"); }
 };
 
-/// New points fly to the emblem. Once the union has come onto the board, the player sees it there.
+/// New points fly to the emblem.
 class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
-    void OnEnter() override { wasOpened = false; }
     bool IsDue() const override {
-        if (contest->Phase() < ContestPhase::Running) return false;
-        return (NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard();
+        return contest->Phase() >= ContestPhase::Running && NewPoints() > 0 && emblem && emblem->IsActive();
     }
     int NewPoints() const { return contest->Score() - contest->File().Data().shownScore.GetLastValue(contest->Current()->Id); }
-    bool IsNewOnTheBoard() const {
-        return !wasOpened && network.IsNetworkReachable() && contest->Phase() == ContestPhase::Running && contest->IsQualified() &&
+    Task<> Show() override {
+        const int gained = NewPoints();
+        contest->File().Data().shownScore.SetValue(contest->Current()->Id, contest->Score());
+        contest->File().SaveData();
+        return emblem->AnimateScore(gained, GoalPicture(contest->Goal()));
+    }
+    SceneSingleton<UnionsLobbyButtonWidget> emblem;
+};
+
+/// Once the union has come onto the board, the player sees it there.
+class UnionsTournamentBoardActivity : public CupStep<ContestActivity> {
+    bool IsDue() const override {
+        return !visit.isOver && network.IsNetworkReachable() && contest->Phase() == ContestPhase::Running && contest->IsQualified() &&
                contest->HasPlayed() && contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
     }
     Task<> Show() override {
-        if (const int gained = NewPoints(); gained > 0 && emblem) {
-            contest->File().Data().shownScore.SetValue(contest->Current()->Id, contest->Score());
-            contest->File().SaveData();
-            co_await emblem->AnimateScore(gained, GoalPicture(contest->Goal()));
-        }
-        if (!contest->Current() || !IsNewOnTheBoard()) co_return;
-        wasOpened = true;
-        co_await windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", UnionsMainWindowTabType::Tournament);
+        visit.isOver = true;
+        return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", UnionsMainWindowTabType::Tournament);
     }
-
-    bool wasOpened = false;   // in this visit
-    SceneSingleton<UnionsLobbyButtonWidget> emblem;
+    OnceAVisit visit;
     INetworkInfoProvider& network = Inject();
 };
 
@@ -66,6 +68,7 @@ struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
 const Installer unionsTournamentActivitiesInstaller("UnionsTournamentActivities", [](Container& c) {
     c.Single<UnionsTournamentAnnounceActivity>().As<LobbyStep>();
     c.Single<UnionsTournamentScoreActivity>().As<LobbyStep>();
+    c.Single<UnionsTournamentBoardActivity>().As<LobbyStep>();
     c.Single<UnionsTournamentCollectRewardActivity>().As<LobbyStep>();
 });
 }

@@ -7,6 +7,7 @@
 #include "tournaments/contest/TestContestLobby.h"
 #include "tournaments/unioncup/TournamentContentManager.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -67,7 +68,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     Frames(1.3);
     Frames(3);
     EXPECT_TRUE(flying.IsDone());
-    EXPECT_FALSE(Step("UnionsTournamentScoreActivity").IsWanted()) << "the board can't be seen yet";
+    EXPECT_FALSE(Step("UnionsTournamentBoardActivity").IsWanted()) << "the board can't be seen yet";
     SetOnline(true);
     Frames(3);
     WinLevel();
@@ -75,7 +76,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_EQ(cup.Score(), 2 * worth);
     EXPECT_EQ(cup.PointsOnTheirWay(), 0);
 
-    Task<> showing = Begin("UnionsTournamentScoreActivity");
+    Task<> showing = Begin("UnionsTournamentBoardActivity");
     Frames(6);
     const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
     ASSERT_TRUE(house) << "the union has come onto the board";
@@ -86,7 +87,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_EQ(members->Rows().at(std::size_t(IndexOfMe(members->Rows()))).score, 2 * worth);
     windows.HideAllWindows();
     Frames(2);
-    EXPECT_FALSE(Step("UnionsTournamentScoreActivity").IsWanted());
+    EXPECT_FALSE(Step("UnionsTournamentBoardActivity").IsWanted());
 
     const int crystals = Crystals();
     SetOnline(false);
@@ -117,18 +118,19 @@ TEST_F(UnionsTournamentInLobby, BeginsAnewForWhoMovesIntoAnotherUnion) {
     for (int i = 0; i < 3; ++i) WinLevel();
     Frames(5);
     for (int i = 0; i < 2; ++i) {
-        Task<> showing = Begin("UnionsTournamentScoreActivity");
+        Task<> showing = Begin("UnionsTournamentBoardActivity");
         Frames(6);
         EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>()) << "his union stands on the board";
         windows.HideAllWindows();
         Frames(2);
-        EXPECT_FALSE(Step("UnionsTournamentScoreActivity").IsWanted());
+        EXPECT_FALSE(Step("UnionsTournamentBoardActivity").IsWanted());
         if (i > 0) break;
         joining = unions.LeaveUnionAsync();
         Frames(3);
         Join("bells");
         EXPECT_EQ(cup.Score(), 0);
         WinLevel();
+        game.Get<LobbyVisit>().OnBegin();
         Frames(5);
     }
 }

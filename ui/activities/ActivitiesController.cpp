@@ -171,6 +171,8 @@ void ActivitiesController::SetRunning(const Step* step) {
     if (hasChanged) OnRunningActivityChangedEvent(IsActivityRunning());
 }
 
+std::string_view ActivitiesController::WhatHoldsPlay() const { return running ? running->row->ActivityId : std::string_view(); }
+
 std::vector<std::string> ActivitiesController::Waiting() const {
     std::vector<std::string> waiting;
     for (const Step& each : steps)

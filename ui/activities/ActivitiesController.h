@@ -33,6 +33,8 @@ public:
     bool IsActivityRunning() const { return running; }
     CallbackList<bool> OnRunningActivityChangedEvent;
 
+    /// The step that shows; empty when none does.
+    std::string_view WhatHoldsPlay() const;
     /// For testers: those that want to show now, with what keeps them from it.
     std::vector<std::string> Waiting() const;
     /// For the log, when the player waits for it in vain.

@@ -95,7 +95,7 @@ void BalanceCurrencyWidget::OnCurrencyChange(const Currency_CountChange& event) 
 
 void BalanceCrystalWidget::Describe(Fields& f) {
     BalanceCurrencyWidget::Describe(f);
-    f(FIELDS(ignoreClick, plus));
+    f(FIELDS(ignoreClick, plus, news));
 }
 
 void BalanceCrystalWidget::OnEnable() {
@@ -106,8 +106,13 @@ void BalanceCrystalWidget::OnEnable() {
 }
 
 void BalanceCrystalWidget::UpdatePlus() {
-    plus->SetActive(!ignoreClick && IBankUIProvider::IsStoreReady());
-    for (IBankUIProvider& bank : banks) plus->SetSkin(bank.HasCrystalSale() ? "purple" : "green");
+    const bool leadsToBank = !ignoreClick && IBankUIProvider::IsStoreReady();
+    plus->SetActive(leadsToBank);
+    news->SetActive(false);
+    for (IBankUIProvider& bank : banks) {
+        plus->SetSkin(bank.HasCrystalSale() ? "purple" : "green");
+        news->SetActive(leadsToBank && bank.HasNews());
+    }
 }
 
 void BalanceCrystalWidget::ShowShopWindow() {

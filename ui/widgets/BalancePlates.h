@@ -88,6 +88,7 @@ private:
 
     bool ignoreClick = false;   // as in the bank itself
     Ref<Button> plus;
+    Ref<Node> news;
     All<IBankUIProvider> banks = Inject();   // one, or none in a test
 };
 

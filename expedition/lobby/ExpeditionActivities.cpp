@@ -1,0 +1,45 @@
+#include "events/schedule/LiveEventActivities.h"
+#include "expedition/lobby/ExpeditionWindows.h"
+#include "ui/activities/LobbyStep.h"
+
+namespace velmora {
+
+namespace {
+
+struct ExpeditionStartEventActivityGenerator : ActivityOf<MainExpedition, AnnounceWindowActivity, ExpeditionAnnounceWindow> {};
+
+/// Tells that the boat has left. What the player had reached is handed out after it; then the expedition may end.
+template <class E> class ExpeditionEndActivity : public LiveEventActivity {
+    static constexpr const char* told = "shown_over_window";
+
+    LiveEvent& Event() const override { return *expedition; }
+    bool IsDue() const override {
+        return expedition->IsActive() && expedition->IsTimeOver() && (!expedition->GetFlag(told) || !expedition->Owed());
+    }
+    Task<> Show() override {
+        if (!expedition->GetFlag(told)) {
+            co_await ShowWindow(expedition->SkinId());
+            if (expedition->IsActive()) expedition->SetFlag(told);
+        }
+        if (IsDue()) expedition->NotifyCanFinishEvent();
+    }
+    virtual Task<> ShowWindow(std::string skinId) = 0;
+
+    Lazy<E> expedition = Inject();
+};
+
+struct ExpeditionEndEventActivityGenerator : ExpeditionEndActivity<MainExpedition> {
+    Task<> ShowWindow(std::string skinId) override { return windows.ShowWindowCoroutine<ExpeditionOverWindow>("lobby", skinId); }
+};
+struct TemporaryExpeditionEndEventActivityGenerator : ExpeditionEndActivity<TemporaryExpedition> {
+    Task<> ShowWindow(std::string skinId) override {
+        return windows.ShowWindowCoroutine<ExpeditionEndWindow>("lobby", skinId, ExpeditionEndWindowState::TemporaryEventFinished);
+    }
+};
+
+const LobbySteps<ExpeditionStartEventActivityGenerator, ExpeditionEndEventActivityGenerator, TemporaryExpeditionEndEventActivityGenerator>
+    activities;
+
+}
+
+}
