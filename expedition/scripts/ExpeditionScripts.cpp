@@ -52,6 +52,10 @@ void ExpeditionScriptPlayer::OnUpdate() {
     if (playing) lesson->LetPlayerAct(IsPlayersTurn());
 }
 
+bool ExpeditionScriptPlayer::IsAnyLeft() const {
+    return scripts && !std::ranges::all_of(scripts->scripts, [this](const auto& each) { return expeditions.InPlay().GetFlag(each.id); });
+}
+
 static bool IsMissed(BehaviorTree& when) {
     return std::ranges::any_of(when.Tasks<ScriptCondition>(), [](const Ref<ScriptCondition>& condition) {
         return condition->Status() == TaskStatus::Failure && condition->IsMissed();

@@ -53,6 +53,7 @@ protected:
     /// False: none may run now.
     bool PlayNext();
     bool WasCutOff() const { return wasCutOff; }
+    bool IsAnyLeft() const;
 
 private:
     void BreakOff();

@@ -1,9 +1,11 @@
 #include "core/ILiveFeature.h"
 #include "core/Installer.h"
+#include "core/SceneSingleton.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/scene/IslandScene.h"
+#include "expedition/scripts/ExpeditionTutorialController.h"
 #include "expedition/windows/ExpeditionCompendiumWindow.h"
 #include "ui/activities/IActivitiesDisplayPlaceProvider.h"
 #include "ui/activities/LobbyStep.h"
@@ -36,7 +38,14 @@ struct ExpeditionCompendiumRewardingActivityGenerator : LobbyStep {
     IslandStage& stage = Inject();
     Lazy<ExpeditionBattlePassController> logbook = Inject();
 };
-const LobbySteps<ExpeditionCompendiumRewardingActivityGenerator> islandSteps;
+/// How one gets to an island, as soon as the player has heard of it.
+struct ShowExpeditionLobbyTutorial : LobbyStep {
+    bool IsWanted() const override { return expeditions.main.IsActive() && expeditions.main.IsFeatureAnnounced() && lesson && lesson->IsWanted(); }
+    Task<> Show() override { return lesson->Play(); }
+    Expeditions& expeditions = Inject();
+    SceneSingleton<ExpeditionMainLobbyTutorial> lesson;
+};
+const LobbySteps<ExpeditionCompendiumRewardingActivityGenerator, ShowExpeditionLobbyTutorial> islandSteps;
 
 /// Its goods are shown only while there is one.
 struct LogbookFeature : ILiveFeature {
