@@ -126,6 +126,13 @@ void ExpeditionScriptPlayer::PointAt(const Thing& thing, const std::vector<Talke
     if (const Ref<IslandScene> scene = stage.Scene()) showing = ShowStep({.at = {scene->NodeOf(thing)}}, says, thing.id);
 }
 
+/// What hears the tap may stand inside of what has the name.
+static LessonPlace ButtonIn(const LessonPlace& place) {
+    const Ref<Node> named = place.Find();
+    const Ref<PointerTarget> button = named && !named->Get<PointerTarget>() ? named->Find<PointerTarget>(false) : Ref<PointerTarget>();
+    return button ? LessonPlace(dynamic_cast<Component&>(*button).node, place.hole) : place;
+}
+
 /// Nobody stands before what he points at.
 static TalkerAnchor OppositeSide(TalkerAnchor wanted, const Ref<Node>& thing, const Rect& screen) {
     const int column = int(wanted) % 3;   // 0 is left, 2 is right
@@ -141,6 +148,7 @@ Task<> ExpeditionScriptPlayer::ShowStep(LessonStep step, std::vector<TalkerData>
         step.who = says[0].Portrait;
         step.stands = OppositeSide(says[0].Anchor, step.at.empty() ? Ref<Node>() : step.at[0].Find(), scenes.Stage().rect);
     }
+    if (!thing && step.tap == LessonTap::OnIt && !step.at.empty()) step.at[0] = ButtonIn(step.at[0]);
     const Ref<Node> pointedAt = thing ? step.at[0].node : Ref<Node>();
     if (!co_await lesson->Step(std::move(step)) || !pointedAt || pointedAt->Get<PointerTarget>()) co_return;
     if (const Ref<IslandScene> scene = stage.Scene()) scene->Use(*scene->TheIsland().map.Find(thing));

@@ -288,7 +288,12 @@ struct FirstVisit : StartedGame {
 TEST_F(FirstVisit, BeginsWithABush) {
     PlayTo("ExpeditionDestructionObject");
     EXPECT_TRUE(Here().TheIsland()->IsRegionOpen("region_01"));
-    if (std::getenv("SHOTS")) PlayTo("ExpeditionCraft");
+    if (!std::getenv("SHOTS")) return;
+    PlayTo("ExpeditionCraft");
+    Here().SetFlag("HintCutDownBushCutscene");
+    Here().SetFlag("OpeningNewZoneCutscene");
+    game.Get<WalletController>().Payroll({{"grass", 200}, {"stick", 200}}, {"test"});
+    PlayTo("ExpeditionTutorialBattlePass");
 }
 
 /// On another device the player had not been here yet.
