@@ -24,6 +24,7 @@ void ExpeditionScript::Describe(Fields& f) {
 
 void ExpeditionScripts::SetAllPlayed(Expedition& expedition) {
     const DataFile<ExpeditionScripts> known(expedition.SkinId());
+    if (!known) return;
     for (const ExpeditionScript& script : known->scripts) expedition.SetFlag(script.id);
 }
 

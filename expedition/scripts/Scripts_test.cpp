@@ -210,7 +210,8 @@ TEST(IslandScripts, AllPlayToTheirEnd) {
         const DataFile<ExpeditionScripts> scripts(file);
         ASSERT_TRUE(scripts);
         const auto isPlayed = [&](const ExpeditionScript& each) {
-            return him.player.Main().GetFlag(each.id) || each.id == "ExpeditionTutorialCompendium";   // there is a logbook instead
+            const bool isOfTasks = each.id == "ExpeditionTutorialCompendium" || each.id == "ExpeditionTutorialBattlePass";
+            return him.player.Main().GetFlag(each.id) || isOfTasks;   // an island has a list of them or a logbook
         };
         for (int i = 0; i < 3000 && !std::ranges::all_of(scripts->scripts, isPlayed); ++i) {
             him.Frame();
