@@ -81,7 +81,7 @@ void IslandView::OnStart() {
 }
 
 void IslandView::OnDisable() {
-    if (stage.Scene() == Ref<IslandScene>(this)) stage.SetScene({});
+    if (!stage.Scene() || stage.Scene() == Ref<IslandScene>(this)) stage.SetScene({});
 }
 
 /// When there is no island any more, there is nothing to stand on.
@@ -213,8 +213,12 @@ Task<> IslandView::Build(std::uint64_t thing) {
     if (island && island->PriceOf(*island->map.Find(thing)).IsEmpty()) Work(*island->map.Find(thing));
 }
 
-void IslandView::Pay(std::uint64_t thing) { Work(*island->map.Find(thing)); }
-void IslandView::Find(const std::string& resource) { LeadTo(island->WhereIs(resource)); }
+void IslandView::Pay(std::uint64_t thing) {
+    if (island) Work(*island->map.Find(thing));
+}
+void IslandView::Find(const std::string& resource) {
+    if (island) LeadTo(island->WhereIs(resource));
+}
 
 /// What was tapped behind a bush comes when that is gone.
 void IslandView::GoOn() {
