@@ -9,6 +9,7 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "ui/lobby/MainMenuController.h"
 
 namespace velmora {
 
@@ -19,7 +20,10 @@ TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     Frames(2);
     ASSERT_TRUE(offers.IsActive());
     EXPECT_EQ(offers.Lots().size(), 2u);
-    EXPECT_TRUE(offers.IsNewThisTime() || windows.CurrentWindow<ExpeditionCyclicOfferWindow>());
+    Frames(2);
+    EXPECT_TRUE(windows.CurrentWindow<ExpeditionCyclicOfferWindow>()) << "it opens by itself: "
+        << SceneSingleton<MainMenuController>()->WhyNotShown("ShowExpeditionCyclicOfferActivity");
+    HearAll();
     Shoot("offer-tile");
     HearAll();
     windows.ShowWindow<ExpeditionCyclicOfferWindow>("test", std::string("test"));
