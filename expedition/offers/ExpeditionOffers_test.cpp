@@ -53,6 +53,11 @@ TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
     ASSERT_EQ(Here().DeedFor(bridge), Deed::Upgrade);
     const std::string id = support.For(bridge);
     ASSERT_EQ(id, "room_one_bridge_offer_group_all");
+    Main().Current().quests.OrNew().items.Add().id = 16;
+    HearAll();
+    Frames(1);
+    EXPECT_EQ(support.ForQuests(), id) << "the quest waits for it";
+    Shoot("support-island");
     Open<ExpeditionUpgradeWindow>(bridge.id);
     Shoot("support-upgrade");
     Tap("supportOfferButton");
