@@ -2,6 +2,7 @@
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "expedition/TestIsland.h"
 #include "expedition/lobby/ExpeditionWindows.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
@@ -232,6 +233,11 @@ TEST_F(IslandGuest, CollectsStampsAndThenEachPresentOnce) {
     Frames(1);
     Shoot("logbook-goes-on");
     Frames(5);
+    Shoot("logbook-lesson");
+    Pointer& pointer = game.Get<Pointer>();
+    pointer.Down({960, 900});
+    pointer.Up({960, 900});
+    Frames(1);
     Shoot("logbook-presents");
     Tap("takeButton");
     TapByName(scenes.Stage(), "takeButton");
