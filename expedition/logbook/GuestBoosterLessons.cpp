@@ -61,9 +61,11 @@ class GuestBoosterCoreTutorialActivity : public LobbyStep {
                                    .who = TalkerPortrait::Elizabeth,
                                    .tap = LessonTap::Anywhere}))
             co_return;
-        if (shop.IsFeatureEnabled() &&
-            !co_await lesson.Step(
-                {.says = says + "Hostess_2", .at = {"JournalSummoner"}, .who = TalkerPortrait::Elizabeth, .tap = LessonTap::Anywhere}))
+        if (shop.IsFeatureEnabled() && !co_await lesson.Step({.says = says + "Hostess_2",
+                                                              .at = {"JournalSummoner"},
+                                                              .who = TalkerPortrait::Elizabeth,
+                                                              .stands = TalkerAnchor::BottomRight,
+                                                              .tap = LessonTap::Anywhere}))
             co_return;
         guests.SetTutorShown(GuestBoosterController::CoreTutorId);
         lesson.End();
