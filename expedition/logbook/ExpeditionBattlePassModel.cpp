@@ -194,7 +194,7 @@ bool ExpeditionBattlePassModel::HasChest() const {
     if (!config || config->CycledChestMilestones.empty()) return false;
     const Expeditions& all = Inject();
     bool leadsOn = false;
-    for (const INextIsland& way : next) leadsOn = leadsOn || way.Next();
+    for (const INextIsland& way : next) leadsOn = leadsOn || way.LeadsOn();
     return &expedition == &all.temporary || !leadsOn;
 }
 
