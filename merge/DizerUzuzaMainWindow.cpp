@@ -1,6 +1,7 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
+#include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -13,6 +14,7 @@
 #include "merge/MergeWindows.h"
 #include "meta/lessons/ScreenLock.h"
 #include "state/wallet/WalletController.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowClass.h"
@@ -24,7 +26,7 @@ static const WindowClass<DizerUzuzaMainWindow> dizerUzuzaMainWindow;
 
 void DizerUzuzaMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(boardView, hint, customers, storageButton, storagePicture, storageCount, chestButton, chestText, storeButton, progressButton));
+    f(FIELDS(boardView, hint, customers, storageButton, storagePicture, storageCount, chestButton, chestText, chestReward, storeButton, progressButton));
 }
 
 void DizerUzuzaMainWindow::OnCreate() {
@@ -61,6 +63,11 @@ void DizerUzuzaMainWindow::Setup() {
     ShowCustomers(false);
     OnOrdersChanged();
     ShowChest();
+}
+
+void DizerUzuzaMainWindow::OnStartShowWindow() {
+    model.SetCanShowLobbyWidget(true);   // who has been here knows the way
+    Run(HandOutPresents());
 }
 
 Task<> DizerUzuzaMainWindow::HandOutPresents() {
@@ -173,9 +180,13 @@ void DizerUzuzaMainWindow::ShowChest() {
     if (model.IsCyclicMilestoneRewardAvailable()) Tween::Punch(chestButton->node, 0.1f, 0.6f, 3).Play();
 }
 
+/// What is in it he is given on the stairs; before that he may look.
 void DizerUzuzaMainWindow::OpenChest() {
-    if (model.IsCyclicMilestoneRewardAvailable()) return OpenProgress();   // there it is handed out
+    if (model.IsCyclicMilestoneRewardAvailable()) return OpenProgress();
+    const DizerUzuzaMilestoneConfig& chest = *model.GetCurrentCyclicMilestone();
     const bool isOpen = model.Score() >= model.TargetProgressScore();
-    toasts.Invoke(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", model.GetCurrentCyclicMilestone()->targetScore}});
+    chestReward->Set(chest.reward, texts.Get(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", chest.targetScore}}));
+    chestReward->ShowTooltip();
 }
+
 }

@@ -8,7 +8,9 @@ class BoardViewController;
 class DizerUzuzaChipHintWidget;
 class DizerUzuzaCyclicOfferController;
 class ResourceFlyingController;
+class Texts;
 class ToastNotificationsModel;
+class TournamentPresentBubbleSummoner;
 class WindowManager;
 
 /// The attic: the merge board, the guests before it, and what lies beside it.
@@ -21,7 +23,7 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     void OnCreate() override;
-    void OnStartShowWindow() override { Run(HandOutPresents()); }
+    void OnStartShowWindow() override;
 
 private:
     /// What he has earned he gets without asking, as soon as nothing else moves.
@@ -44,6 +46,7 @@ private:
     Ref<BoardViewController> boardView;
     Ref<DizerUzuzaChipHintWidget> hint;
     std::vector<Ref<DizerUzuzaOrderWidget>> customers;   // a place each
+    Ref<TournamentPresentBubbleSummoner> chestReward;
     Ref<Button> storageButton, chestButton, storeButton, progressButton;
     Ref<Image> storagePicture;
     Ref<Text> storageCount, chestText;
@@ -53,6 +56,7 @@ private:
     ResourceFlyingController& flying = Inject();
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
+    Texts& texts = Inject();
     DizerUzuzaCyclicOfferController& offer = Inject();
 };
 }

@@ -43,6 +43,8 @@ public:
     bool isProgressWindowLocked = false;
     const DizerUzuzaConfig& EventConfig() const { return data.config; }
     CallbackList<> OnDataUpdated;
+    /// He wants to win ingredients: whoever shows the place around the attic lets him go.
+    CallbackList<> OnPlayWanted;
 
     // The steps
     int Score() const override;

@@ -219,7 +219,7 @@ void MergeBoard::Merge(int from, int to) {
     Saved().cells[from].chipData = nullptr;
     Add(to, result.chipId, 1, ChipSpawnSource::Merge, from);
     changes.back().kind = BoardChange::Merged;
-    if (result.bubbleChance <= 0 || Random::Shared().Float() > result.bubbleChance) return;
+    if (result.bubbleChance <= 0 || (!debugAlwaysBubbles && Random::Shared().Float() > result.bubbleChance)) return;
     if (int cell = FindNearestFreeCell(to); cell >= 0) Add(cell, result.chipId, 1, ChipSpawnSource::Merge, to, result.bubbleDuration);
 }
 

@@ -121,6 +121,7 @@ public:
     // A lesson decides what the next cupboard gives, and whether one gives anything.
     std::string forcedDrop;
     bool areGeneratorsLocked = false;
+    bool debugAlwaysBubbles = false;   // after each merge that may give one
 
     /// Lays it out where there is none. A board that the data no longer fit begins anew; what the player had on it waits in the storage.
     void Prepare();

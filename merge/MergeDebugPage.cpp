@@ -1,6 +1,7 @@
 #include "core/debug/DebugPage.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/MergeBoard.h"
+#include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
@@ -27,7 +28,17 @@ class MergeDebugPage : public DebugPage {
         rows.Text("Ingredients and banknotes")
             .Button("+50", [this] { wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, 50}}, {"debug"}); })
             .Button("+100 notes", [this] { wallet.Payroll({{ItemIds::HeadquartersMergeBanknote, 100}}, {"debug"}); })
-            .Button("Presents anew", [this] { model.ResetMilestoneProgress(); });
+            .Button("No ingredients", [this] {
+                if (const int all = wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy))
+                    wallet.Debit({{ItemIds::HeadquartersMergeEnergy, all}}, {"debug"});
+            })
+            .Button("Presents anew", [this] { model.ResetMilestoneProgress(); })
+            .Button("Forget all", [this] { model.DebugClearData(); });
+        rows.Switch("A bubble after each merge", board.debugAlwaysBubbles, [this](bool on) { board.debugAlwaysBubbles = on; });
+        rows.Text("The trunk: {0}", offer.IsActive() ? offer.Current()->offerId : "none")
+            .Button("Small", [this] { offer.DebugRun("attic_small"); })
+            .Button("Big", [this] { offer.DebugRun("attic_big"); })
+            .Button("None", [this] { offer.DebugClear(); });
         rows.Text("The board")
             .Button("Merge all pairs", [this] { MergeAllPairs(); })
             .Button("All ready", [this] {
@@ -65,6 +76,7 @@ class MergeDebugPage : public DebugPage {
     MergeOrders& orders = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
+    DizerUzuzaCyclicOfferController& offer = Inject();
 };
 
 const DebugPageEntry mergePage("Sweet merge", TypeOf<MergeDebugPage>());

@@ -134,21 +134,31 @@ void DizerUzuzaChipInfoWindow::Refresh(const std::string& id) {
 
 void DizerUzuzaIngredientsIncomeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(crystalButton, adButton, crystalIngredients, crystalPrice, adIngredients, noFilm));
+    f(FIELDS(crystalButton, adButton, playButton, crystalIngredients, crystalPrice, adIngredients, noFilm));
 }
 
 void DizerUzuzaIngredientsIncomeWindow::OnCreate() {
     WindowController::OnCreate();
     Listen<&DizerUzuzaIngredientsIncomeWindow::Buy>(crystalButton->OnClick);
     Listen<&DizerUzuzaIngredientsIncomeWindow::Watch>(adButton->OnClick);
+    Listen<&DizerUzuzaIngredientsIncomeWindow::Play>(playButton->OnClick);
+}
+
+void DizerUzuzaIngredientsIncomeWindow::Play() {
+    if (IsInteractable()) model.OnPlayWanted();
+}
+
+/// A film may have come meanwhile.
+void DizerUzuzaIngredientsIncomeWindow::OnUpdate() {
+    const bool hasFilm = ingredients.IsAdsIngredientsReady();
+    adButton->SetInteractable(hasFilm);
+    noFilm->SetActive(!hasFilm);
 }
 
 void DizerUzuzaIngredientsIncomeWindow::Setup() {
     crystalIngredients->SetText(Format("+{0}", ingredients.Config().ingredientsForPurchasingByCrystals));
     crystalPrice->SetText(Format("{0}", ingredients.Config().priceOfPurchasingIngredientsByCrystals));
     adIngredients->SetText(Format("+{0}", ingredients.Config().ingredientsForWatchingAd));
-    adButton->SetInteractable(ingredients.IsAdsIngredientsReady());
-    noFilm->SetActive(!ingredients.IsAdsIngredientsReady());
     boughtAt = -1;
 }
 

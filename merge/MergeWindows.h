@@ -68,9 +68,12 @@ protected:
 private:
     void Buy();
     Task<> Watch();
-    Ref<Button> crystalButton, adButton;
+    void Play();
+    void OnUpdate() override;
+    Ref<Button> crystalButton, adButton, playButton;
     Ref<Text> crystalIngredients, crystalPrice, adIngredients, noFilm;
     DizerUzuzaIngredientsController& ingredients = Inject();
+    DizerUzuzaModel& model = Inject();
     ResourceFlyingController& flying = Inject();
     double boughtAt = -1;
 };

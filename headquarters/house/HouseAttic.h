@@ -4,13 +4,15 @@
 namespace velmora {
 
 class DizerUzuzaModel;
+class MergeOrders;
 class WindowManager;
 
-/// The way up into the attic, where things are merged. Its dot says that a present waits on the stairs.
+/// The way up into the attic, where things are merged. Its dot says that a present waits on the stairs, or a guest can be served.
 class HouseAtticButton : public LobbyButton {
     Task<> Answer() override;
     bool HasNews() override;
     DizerUzuzaModel& attic = Inject();
+    MergeOrders& orders = Inject();
     WindowManager& windows = Inject();
 };
 
@@ -24,9 +26,11 @@ protected:
 
 private:
     void Refresh();
+    void Play();
 
     Ref<Node> litWindow, button;
     DizerUzuzaModel& attic = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

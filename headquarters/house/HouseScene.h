@@ -25,6 +25,8 @@ public:
     Ref<Node> BubbleOf(const std::string& thing) const;
     /// As a tap on it does: takes what is ready, opens the window that the thing stands for, or shows what it could become.
     void Use(const std::string& thing);
+    /// Leaves for the next level.
+    void Play();
 
 protected:
     void OnCreate() override;
@@ -37,7 +39,6 @@ private:
     void Refresh();
     void Collect(const std::string& thing);
     void OpenShop();
-    void Play();
     void Answer(const Ref<Node>& shutter, const std::string& term);
 
     Ref<FurnishedPlaceView> view;
