@@ -83,7 +83,10 @@ bool Headquarters::IsActive() const {
 }
 
 bool Headquarters::IsPreviewActive() const { return isContentHere && IsReached(data.previewLevel) && !IsActive(); }
-bool Headquarters::IsInside() const { return bool(scenes.Find(GameSceneName)); }
+bool Headquarters::IsInside() const {
+    const Ref<Node> scene = scenes.Find(GameSceneName);
+    return scene && scene->IsActive();
+}
 Task<> Headquarters::Leave() { return hotels->LoadCurrentHotel(); }
 
 void Headquarters::OnSceneLoaded(const std::string& scene) {

@@ -35,7 +35,7 @@ struct MountainHotel : StartedGame {
         progress.SetCurrentLocation(0, 2);
         progress.DebugSetLevel({0, 2, level});
         LoadScene("Alpenglow");
-        game.Get<GuestBoosterController>().SetLevelTutorShown();   // so that only the hotel's own lessons are given
+        game.Get<GuestBoosterController>().SetTutorShown(GuestBoosterController::LevelTutorId);   // so that only the hotel's own lessons are given
         hotel->StartLevel();
         Frames(5);
     }

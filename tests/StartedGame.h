@@ -35,7 +35,8 @@ struct StartedGame : testing::Test {
         doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
-        game.Get<GuestBoosterController>().SetLevelTutorShown();   // and no level
+        for (const char* lesson : {GuestBoosterController::LevelTutorId, GuestBoosterController::CoreTutorId})   // and no level
+            game.Get<GuestBoosterController>().SetTutorShown(lesson);
         game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
         HideHoliday();

@@ -19,9 +19,10 @@ bool AtticAutoBot::IsWorthAVisit() {
 
 bool AtticAutoBot::Move() {
     view = scenes->Stage().Find<BoardViewController>(false);
+    const bool mustWait = board->areGeneratorsLocked || orders->CompleteOrdersCount() > 0;   // a lesson, or a guest who is still on his way
     const bool hasMoved = view && ++moves < longEvening &&
                           (Serve() || (!board->Storage().empty() && !board->IsBoardFull() && TapByName(scenes->Stage(), "storageButton")) ||
-                           Merge() || (board->IsBoardFull() ? MakeRoom() : Open()));
+                           Merge() || mustWait || (board->IsBoardFull() ? MakeRoom() : Open()));
     if (!hasMoved) moves = 0;
     return hasMoved;
 }

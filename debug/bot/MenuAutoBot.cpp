@@ -96,6 +96,7 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Is<DizerUzuzaMainWindow>() && attic.Move()) return;
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
+    if (home.Answer(window)) return Wait(afterChoice);
     if (window.Is<UnionsMainWindow>() && std::exchange(seeksUnion, false) && Tap("joinButton")) return;
     const std::string_view kind = window.Kind().Name();
     if (std::ranges::count(passing, kind) || WatchFilm(kind)) return;
@@ -118,7 +119,9 @@ bool MenuAutoBot::WatchFilm(std::string_view window) {
 
 /// One that follows a level is closed when the lobby has something to buy.
 void MenuAutoBot::AnswerPlayWindow() {
-    if (lobby && !lobby->IsActive() && !WantedUpgrade().empty() && Tap("CloseButton")) return;
+    const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
+    const bool hasPlans = !WantedUpgrade().empty() || (buysThings && home.WantsToGo(params.WinCount));
+    if (lobby && !lobby->IsActive() && hasPlans && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
@@ -216,6 +219,7 @@ void MenuAutoBot::AnswerJournal(WindowController& window) {
     const bool isChosen = !wanted.empty() && chosenUpgrade == wanted;
     chosenUpgrade.clear();
     if (isChosen && Buy(*shop->GetItem(wanted))) return Wait(afterPress);
+    if (wanted.empty() && home.BuyDecor(window)) return Wait(afterPress);
     const LocationInfoRef hotel = progress->CurrentProgress().CurrentLocation();
     if (hotel && access->PendingReward(hotel->Name)) return;   // he waits for the present that all upgrades have earned
     if (window.HideButton) TapButton(scenes->Stage(), *window.HideButton);
@@ -242,8 +246,9 @@ bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
 
 /// No window is open: he is on his way into the game, or in the lobby.
 void MenuAutoBot::GoOn() {
+    const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
     if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying())
-        return void(Tap("cutButton") || (attic.IsWorthAVisit() && Tap("atticButton")) || Tap("exitButton"));
+        return buysThings ? home.Furnish(*place) : void(Tap("exitButton"));
     if (!lobby || !lobby->IsActive()) {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;
@@ -259,10 +264,10 @@ void MenuAutoBot::GoOn() {
     MenuActions& required = params.RequiredMenuAction;
     const std::string wanted = WantedUpgrade();
     if (!wanted.empty() && (params.FullUpgradeJournalEnabled || CanPay(*shop->GetItem(wanted)))) required.OpenJournal = true;
-    if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
+    if (wanted.empty()) required.OpenJournal = buysThings && home.WantsDecor(), required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (FindUnion() || TakeTask() || (attic.IsWorthAVisit() && Tap("EnterHeadquartersWidget")) || Tap("playButton")) Wait(afterPress);
+    if (FindUnion() || TakeTask() || (buysThings && home.GoThere(params.WinCount)) || Tap("playButton")) Wait(afterPress);
 }
 
 /// Some let him wait, so he asks only once.

@@ -2,6 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
+#include "debug/bot/HomeAutoBot.h"
 #include "debug/bot/SharedParams.h"
 #include "engine/ui/Pointer.h"
 #include "level/upgrades/UpgradeShop.h"
@@ -23,7 +24,7 @@ class RegataTournamentQuestController;
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
 public:
-    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal) {}
+    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal), home(journal, attic) {}
     void Update();
 
 private:
@@ -54,6 +55,7 @@ private:
     SharedParams& params;
     BotJournal& journal;
     AtticAutoBot attic;
+    HomeAutoBot home;
     double nextTime = 0;   // real
     std::string_view unanswered;
     std::string chosenUpgrade;   // whose card he has opened

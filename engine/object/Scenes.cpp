@@ -20,7 +20,10 @@ Scenes::Scenes() : stage(new Node("Stage")) {
 Scenes::~Scenes() { Object::Destroy(stage); }
 
 Task<Ref<Node>> Scenes::Load(std::string key, bool alone) {
-    Ref<Node> scene = co_await Prepare(key);
+    Ref<Node> scene = Find(key);
+    if (scene && scene->IsActiveSelf()) scene = {};   // it begins anew
+    if (scene) co_await NextFrame();
+    if (!scene) scene = co_await Prepare(key);
     Show(*scene, alone);
     co_return scene;
 }

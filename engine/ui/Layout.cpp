@@ -250,8 +250,10 @@ bool Layout::Holds(Rect outer, Rect inner) {
 
 void Layout::Reveal(Node& node, Node& root) {
     for (Node* holder = node.Parent(); holder; holder = holder->Parent()) {
-        if (holder->scrollRange == Vec2{} || Holds(holder->rect, node.rect)) continue;
-        holder->scroll += node.rect.Centre() - holder->rect.Centre();
+        Rect place = node.rect;
+        place.x += node.position.x, place.y += node.position.y;
+        if (holder->scrollRange == Vec2{} || Holds(holder->rect, place)) continue;
+        holder->scroll += place.Centre() - holder->rect.Centre();
         Arrange(root, root.rect);
     }
 }

@@ -2,6 +2,7 @@
 #include "core/settings/FtueService.h"
 #include "engine/object/Container.h"
 #include "events/calendar/DailyRewardFacade.h"
+#include "events/calendar/DailyRewardLesson.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "meta/lessons/Lesson.h"
 #include "ui/activities/LobbyStep.h"
@@ -9,10 +10,45 @@
 
 namespace velmora {
 
-namespace {
-
 using enum TalkerAnchor;
-constexpr double untilTaken = 1.2;   // seconds in which the present flies
+static constexpr double untilTaken = 1.2;   // seconds in which the present flies
+
+static void CompleteTutor() {
+    DailyRewardFacade& calendar = Inject();
+    calendar.SetGlobalScenario(DailyRewardFacade::FirstTutorial, true);
+    calendar.SetLocalScenario(DailyRewardMainWindow::AutoOpenInfoId, true);
+}
+
+Task<> TeachDailyReward() {
+    const auto says = [](int step) { return Format("DailyReward30/DailyReward30/Tuturial/Step{0}", step); };
+    Lesson lesson("daily_reward_first_tutorial");
+    if (!co_await lesson.Play(
+            {{.says = says(1), .at = {"InfoBtn"}, .window = windowType<DailyRewardMainWindow>},
+             {.at = {"CloseButton"}, .window = windowType<DailyRewardInfoWindow>, .isDark = false},
+             {.says = says(2), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}}))
+        co_return;
+    co_await RealSeconds(untilTaken);
+    if (!co_await lesson.Play({{.says = says(3), .at = {"PremiumDailyRewardView"}, .stands = BottomRight, .tap = LessonTap::Anywhere},
+                               {.says = says(4), .at = {"GoldPathViewButton"}, .stands = BottomRight},
+                               {.says = says(5), .window = windowType<DailyRewardGoldenPathBuyWindow>}}))
+        co_return;
+    CompleteTutor();
+    lesson.End();
+}
+
+Task<> TeachDailyRewardInShort() {
+    const auto says = [](int step) { return Format("Tutorials/FtueTutorials/DailyReward30/Hostess/Step{0}", step); };
+    Lesson lesson("daily_reward_first_short");
+    if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}))
+        co_return;
+    co_await RealSeconds(untilTaken);
+    if (!co_await lesson.Step({.says = says(2), .at = {"GoldPathViewButton"}, .stands = BottomRight, .tap = LessonTap::PressesIt}))
+        co_return;
+    CompleteTutor();
+    lesson.End();
+}
+
+namespace {
 
 /// Opens the calendar by itself: the first time with a lesson, then once for each new day, and when a purchase has opened the golden line.
 class DailyRewardOpenMainWindowActivity : public LobbyStep {
@@ -36,42 +72,9 @@ class DailyRewardOpenMainWindowActivity : public LobbyStep {
         const DailyReward* today = calendar.TryGetDailyRewardData(calendar.MilestoneInfo().Current, DailyRewardType::Free);
         if (today && calendar.IsReceived(*today)) co_return CompleteTutor();
         const Task<> shown = Open();
-        if (ftue.IsEnabled()) co_await TeachInShort();
-        else co_await TeachAll();
+        if (ftue.IsEnabled()) co_await TeachDailyRewardInShort();
+        else co_await TeachDailyReward();
         co_await shown;
-    }
-
-    Task<> TeachAll() {
-        const auto says = [](int step) { return Format("DailyReward30/DailyReward30/Tuturial/Step{0}", step); };
-        Lesson lesson("daily_reward_first_tutorial");
-        if (!co_await lesson.Play({{.says = says(1), .at = {"InfoBtn"}, .window = windowType<DailyRewardMainWindow>},
-                                   {.at = {"CloseButton"}, .window = windowType<DailyRewardInfoWindow>, .isDark = false},
-                                   {.says = says(2), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}}))
-            co_return;
-        co_await RealSeconds(untilTaken);
-        if (!co_await lesson.Play({{.says = says(3), .at = {"PremiumDailyRewardView"}, .stands = BottomRight, .tap = LessonTap::Anywhere},
-                                   {.says = says(4), .at = {"GoldPathViewButton"}, .stands = BottomRight},
-                                   {.says = says(5), .window = windowType<DailyRewardGoldenPathBuyWindow>}}))
-            co_return;
-        CompleteTutor();
-        lesson.End();
-    }
-
-    Task<> TeachInShort() {
-        const auto says = [](int step) { return Format("Tutorials/FtueTutorials/DailyReward30/Hostess/Step{0}", step); };
-        Lesson lesson("daily_reward_first_short");
-        if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}))
-            co_return;
-        co_await RealSeconds(untilTaken);
-        if (!co_await lesson.Step({.says = says(2), .at = {"GoldPathViewButton"}, .stands = BottomRight, .tap = LessonTap::PressesIt}))
-            co_return;
-        CompleteTutor();
-        lesson.End();
-    }
-
-    void CompleteTutor() {
-        calendar.SetGlobalScenario(DailyRewardFacade::FirstTutorial, true);
-        calendar.SetLocalScenario(DailyRewardMainWindow::AutoOpenInfoId, true);
     }
 
     int lastShown = 0;   // the day for which it has opened in this run
@@ -80,5 +83,4 @@ class DailyRewardOpenMainWindowActivity : public LobbyStep {
 };
 const LobbySteps<DailyRewardOpenMainWindowActivity> steps;
 }
-
 }

@@ -33,8 +33,23 @@ List<IslandTasks::Row>& ExpeditionBattlePassQuestModel::Saved() const { return l
 
 bool ExpeditionBattlePassQuestModel::MayTake(const IslandTask& task) const { return logbook.HasTicket() || !IsAvailableByTicket(task); }
 
-bool ExpeditionBattlePassQuestModel::AnyToCollect() const {
-    return std::ranges::any_of(All(), [this](const Task& quest) { return IsQuestAvailableForRewardCollection(quest); });
+int ExpeditionBattlePassQuestModel::CountToCollect() const {
+    return int(std::ranges::count_if(All(), [this](const Task& quest) { return IsQuestAvailableForRewardCollection(quest); }));
+}
+
+std::vector<std::uint64_t> ExpeditionBattlePassQuestModel::InShowingOrder() {
+    std::vector<std::pair<int, std::uint64_t>> order;
+    for (const Task& quest : All()) {
+        const std::pair now(quest.done, quest.step ? quest.step->now : 0);
+        const auto [last, isNew] = shown.try_emplace(quest.task->Id, now);
+        const bool hasChanged = std::exchange(last->second, now) != now;
+        const int place = hasChanged ? INT_MIN : quest.HasPoints() ? -1000 * quest.Points() : quest.step ? -now.second : INT_MAX;
+        order.emplace_back(place, quest.task->Id);
+    }
+    std::ranges::stable_sort(order, {}, &std::pair<int, std::uint64_t>::first);
+    std::vector<std::uint64_t> ids;
+    for (const auto& [place, id] : order) ids.push_back(id);
+    return ids;
 }
 
 void ExpeditionBattlePassQuestModel::Credit(const IslandTask& task, int points) {
@@ -117,6 +132,12 @@ void ExpeditionBattlePassModel::SumOwed(CashData* sum) {
     sum->Add(Sum(PassState::Ready));
 }
 
+CashData ExpeditionBattlePassModel::CombinedUnclaimedReward() {
+    CashData sum;
+    SumOwed(&sum);
+    return sum;
+}
+
 void ExpeditionBattlePassModel::PayOwed() {
     if (!Saved()) return;
     quests.TakeAllPoints();
@@ -189,13 +210,17 @@ int ExpeditionBattlePassModel::LineCount() const {
     return config ? int(config->Milestones.size()) : 0;
 }
 
+bool ExpeditionBattlePassModel::IsOnMap() const {
+    for (const INextIsland& way : next)
+        if (way.LeadsOn()) return true;
+    return false;
+}
+
 bool ExpeditionBattlePassModel::HasChest() const {
     const ExpeditionBattlePassConfig* config = CurrentBattlePassConfig();
     if (!config || config->CycledChestMilestones.empty()) return false;
     const Expeditions& all = Inject();
-    bool leadsOn = false;
-    for (const INextIsland& way : next) leadsOn = leadsOn || way.LeadsOn();
-    return &expedition == &all.temporary || !leadsOn;
+    return &expedition == &all.temporary || !IsOnMap();
 }
 
 int ExpeditionBattlePassModel::MilestoneNumber(int index) const { return CurrentBattlePassConfig()->Milestones[0].MilestoneNumber + index; }

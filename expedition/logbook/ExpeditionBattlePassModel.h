@@ -2,6 +2,7 @@
 #include "expedition/IslandTasks.h"
 #include "expedition/logbook/ExpeditionBattlePassConfig.h"
 #include "meta/rewards/Pass.h"
+#include <map>
 
 namespace velmora {
 
@@ -20,7 +21,10 @@ public:
     bool IsQuestUnlocked(const Task& quest) const { return MayTake(*quest.task); }
     static bool IsAvailableByTicket(const IslandTask& task) { return static_cast<const BattlePassQuestData&>(task).AvailableByTicket; }
     bool IsQuestAvailableForRewardCollection(const Task& quest) const { return quest.HasPoints() && IsQuestUnlocked(quest); }
-    bool AnyToCollect() const;
+    int CountToCollect() const;
+    bool AnyToCollect() const { return CountToCollect() > 0; }
+    /// What something has happened to since it was shown last comes first, then what can be collected. Finished ones stand last.
+    std::vector<std::uint64_t> InShowingOrder();
     CallbackList<const IslandTask*, int> OnQuestRewarded;
 
 private:
@@ -30,6 +34,7 @@ private:
     bool MayTake(const IslandTask& task) const override;
 
     ExpeditionBattlePassModel& logbook;
+    std::map<std::uint64_t, std::pair<int, int>> shown;   // steps, and how far the next one was
 };
 
 /// The logbook of an expedition. What the player does there earns stamps, and those lead along a road of presents, whose end is a chest
@@ -58,7 +63,8 @@ public:
 
     // The road
     int LineCount() const;   // marks before the chest
-    bool HasChest() const;   // else it leads to the next island
+    bool IsOnMap() const;    // islands follow each other
+    bool HasChest() const;   // else the main one's road leads to the next island
     int MarksCount() const { return LineCount() + HasChest(); }
     bool IsLineCompleted() const { return LineCount() > 0 && ReachedMarks() >= LineCount(); }
     int MilestoneNumber(int index) const;
@@ -69,6 +75,8 @@ public:
     void SetIsTicketPurchased(bool isPurchased, const WalletFlowMessage& message);
     CallbackList<bool, WalletFlowMessage> TicketPurchaseStateChanged;
     bool IsTaken(int index, PassLine line) const override;
+    /// All that the player would get if he left now.
+    CashData CombinedUnclaimedReward();
 
     /// For testers: it rests, and keeps all.
     void SetIsActive(bool isActive);

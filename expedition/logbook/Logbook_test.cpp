@@ -1,15 +1,55 @@
 #include "engine/AtEnd.h"
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
+#include "engine/ui/Button.h"
 #include "expedition/TestIsland.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
+#include "expedition/logbook/ExpeditionBattlePassShops.h"
+#include "expedition/logbook/ExpeditionBattlePassWindow.h"
+#include "expedition/windows/TestIslandWindows.h"
 #include "shop/OffersController.h"
 #include "shop/TestShop.h"
 #include "tests/LiveEvents.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+/// The game's own, for a player who has not come so far.
+void BeginLogbook() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    Expeditions& expeditions = Inject();
+    needed.Prepare();
+    expeditions.main.Start();
+    if (!expeditions.main.IsActive() && expeditions.main.Scheduler().IsInitialized())
+        expeditions.main.Scheduler().DebugStartEvent("room_one");
+}
+void FillLogbook() {
+    BeginLogbook();
+    ExpeditionBattlePassController& logbooks = Inject();
+    WalletController& wallet = Inject();
+    if (!logbooks.IsActive()) return;
+    if (logbooks.main.TotalTokenScore() == 0) {
+        wallet.Payroll({{"grass", 45}, {"cloth", 30}, {"stick", 60}, {"rope", 2}}, {"test"});
+        logbooks.main.quests.TakePoints(2);
+        logbooks.main.AddTotalTokenScore(50, {"test"});
+    }
+    logbooks.main.SetShown(logbooks.main.Now());
+}
+void FillChest() {
+    BeginLogbook();
+    ExpeditionBattlePassController& logbooks = Inject();
+    if (!logbooks.IsActive()) return;
+    logbooks.main.SetIsTicketPurchased(true, {"test"});
+    if (logbooks.main.TotalTokenScore() < 400) logbooks.main.AddTotalTokenScore(400, {"test"});
+    logbooks.main.SetShown(logbooks.main.Now());
+}
+const PreparedSample<ExpeditionBattlePassWindow> tasks("", &FillLogbook, ExpeditionBattlePassTab::Tasks),
+    presents("presents", &FillLogbook, ExpeditionBattlePassTab::Rewards), chest("chest", &FillChest, ExpeditionBattlePassTab::Rewards);
+const PreparedSample<ExpeditionBattlePassTicketShopWindow> ticket("", &BeginLogbook);
+const PreparedSample<ExpeditionBattlePassTokenShopWindow> shop("", &FillLogbook);
+const PreparedSample<ExpeditionBattlePassMainInfoWindow> info("", &BeginLogbook);
 
 /// Somebody on an island with a logbook.
 struct LogbookPlayer : IslandPlayer {
@@ -162,6 +202,37 @@ TEST(Logbook, ForgetsNothingUntilItIsSwitchedOff) {
     LogbookPlayer player(folder / "", R"({"Enabled": false})");
     EXPECT_FALSE(player.Main().Current().battlePass);
     EXPECT_FALSE(player.Here().story.Tasks().empty());
+}
+
+TEST_F(IslandGuest, CollectsStampsAndThenEachPresentOnce) {
+    Pay({{"grass", 45}});
+    Frames(0.5);
+    Shoot("logbook-island");
+    Tap("logbookButton");
+    Frames(1.5);
+    Shoot("logbook-tasks");
+    Tap("collectButton");
+    Frames(0.3);
+    Shoot("logbook-stamps");
+    EXPECT_EQ(Count(ItemIds::ExpeditionBattlePassToken), 6);
+    Pay({{ItemIds::ExpeditionBattlePassToken, 20}});
+    const int crystals = Count(ItemIds::Crystals);
+    Tap("rewardsTab");
+    Frames(1);
+    Shoot("logbook-goes-on");
+    Frames(5);
+    Shoot("logbook-presents");
+    Tap("takeButton");
+    TapByName(scenes.Stage(), "takeButton");
+    Frames(1);
+    EXPECT_EQ(Count(ItemIds::Crystals), crystals + 2);
+    EXPECT_EQ(game.Get<ExpeditionBattlePassController>().main.Count(PassState::Ready), 0);
+    Tap("tasksTab");
+    Frames(0.5);
+    const Ref<ExpeditionBattlePassQuestsView> shown = windows.CurrentWindow()->node->Find<ExpeditionBattlePassQuestsView>();
+    EXPECT_TRUE(TapButton(scenes.Stage(), *shown->Find(1)->node->FindNode("lookUpButton")->Get<Button>()));
+    Frames(1);
+    EXPECT_FALSE(windows.CurrentWindow<ExpeditionBattlePassWindow>()) << "the camera shows where the work is";
 }
 
 TEST(Logbook, ItsChestCostsAndBringsMoreEachTime) {

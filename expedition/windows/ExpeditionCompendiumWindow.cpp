@@ -128,12 +128,12 @@ void ExpeditionCompendiumWindow::OnCreate() {
 }
 
 void ExpeditionCompendiumWindow::OnEnable() {
-    WindowController::OnEnable();
+    IslandWindow::OnEnable();
     Listen<&ExpeditionCompendiumWindow::Refresh>(island->OnChanged);
 }
 
 void ExpeditionCompendiumWindow::Setup() {
-    island = expeditions.InPlay().TheIsland();
+    FindIsland();
     timer->CountDown([this] { return expeditions.InPlay().EventEndTimeSpan(); });
     eventProgressbarView->Show();
     infoTooltip->FastHide();

@@ -1,8 +1,8 @@
 #pragma once
 #include "expedition/IslandStory.h"
+#include "expedition/windows/IslandWindow.h"
 #include "ui/widgets/IFlyingResourceTarget.h"
 #include "ui/widgets/PooledObjectsCollection.h"
-#include "ui/windows/WindowController.h"
 
 namespace velmora {
 
@@ -68,7 +68,7 @@ private:
 };
 
 /// The expedition's tasks, and what they bring.
-class ExpeditionCompendiumWindow : public WindowController {
+class ExpeditionCompendiumWindow : public IslandWindow {
 public:
     void Setup();
     void Describe(Fields& f) override;
@@ -87,7 +87,6 @@ private:
     void LookUp(std::uint64_t quest);
     void Explain();
 
-    Ref<Island> island;
     std::map<std::uint64_t, int> seen;   // how far each was when it was last listed
     Ref<Node> scrollRect;
     Ref<EventQuestInfo> eventQuestInfoPrototype;
@@ -96,7 +95,6 @@ private:
     Ref<PrettyTimer> timer;
     Ref<Button> infoButton;
     Ref<ShowableTooltipWidget> infoTooltip;
-    Expeditions& expeditions = Inject();
     ResourceFlyingController& flying = Inject();
 };
 

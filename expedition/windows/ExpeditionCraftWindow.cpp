@@ -121,7 +121,7 @@ void ExpeditionCraftWindow::OnCreate() {
 }
 
 void ExpeditionCraftWindow::OnEnable() {
-    WindowController::OnEnable();
+    IslandWindow::OnEnable();
     Listen<&ExpeditionCraftWindow::Refresh>(island->OnChanged);
 }
 
@@ -135,7 +135,7 @@ void ExpeditionCraftWindow::SetSpeedUpState(bool isFree) {
 }
 
 void ExpeditionCraftWindow::Setup(std::uint64_t opened) {
-    island = expeditions.InPlay().TheIsland();
+    FindIsland();
     recipe = nullptr;
     station = 0;
     ShowStations();

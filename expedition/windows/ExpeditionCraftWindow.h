@@ -1,12 +1,11 @@
 #pragma once
+#include "expedition/windows/IslandWindow.h"
 #include "ui/widgets/PooledObjectsCollection.h"
-#include "ui/windows/WindowController.h"
 
 namespace velmora {
 
 class Expeditions;
 class Image;
-class Island;
 class PrettyTimer;
 class PriceView;
 class ProducerRow;
@@ -67,7 +66,7 @@ private:
 };
 
 /// Where things are made: the stations, the recipes of one, and what goes into the chosen one.
-class ExpeditionCraftWindow : public WindowController {
+class ExpeditionCraftWindow : public IslandWindow {
 public:
     void Setup(std::uint64_t station);
     void Describe(Fields& f) override;
@@ -99,7 +98,6 @@ private:
 
     std::uint64_t station = 0;
     const CraftData* recipe = nullptr;
-    Ref<Island> island;
     Ref<Text> title, recipeNameText;
     Ref<Node> stationsPanel, recipesPanel, productionPanel;
     Ref<CraftStationItemView> stationSample;
@@ -109,7 +107,6 @@ private:
     Ref<Button> leftArrowButton, rightArrowButton;
     Ref<PrettyTimer> productionTime;
     Ref<PriceView> price;
-    Expeditions& expeditions = Inject();
     WalletController& wallet = Inject();
 };
 

@@ -42,13 +42,8 @@ void ExpeditionDialogsWindow::OnCreate() {
     Listen<&ExpeditionDialogsWindow::SkipDialog>(buttonSkip->OnClick);
 }
 
-void ExpeditionDialogsWindow::OnEnable() {
-    WindowController::OnEnable();
-    Listen<&ExpeditionDialogsWindow::Leave>(expeditions.InPlay().OnIslandOpened);
-}
-
 void ExpeditionDialogsWindow::Setup(const IslandDialog& dialog) {
-    island = expeditions.InPlay().TheIsland();
+    FindIsland();
     currentDialog = dialog;
     messages.assign(dialog.Message.begin(), dialog.Message.end());
     characterLeft->Setup(dialog.CharacterLeft);
@@ -85,13 +80,6 @@ void ExpeditionDialogsWindow::SkipDialog() {
 
 std::function<void()> ExpeditionDialogsWindow::CreateCommand() {
     return [this] { Next(); };
-}
-
-/// Another island: nobody has heard them out.
-void ExpeditionDialogsWindow::Leave() {
-    messages.clear();
-    island = nullptr;
-    Hide(true);
 }
 
 }

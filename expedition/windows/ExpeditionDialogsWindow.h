@@ -1,11 +1,10 @@
 #pragma once
 #include "expedition/StoryData.h"
-#include "ui/windows/WindowController.h"
+#include "expedition/windows/IslandWindow.h"
 #include <deque>
 
 namespace velmora {
 
-class Expeditions;
 class Island;
 class Person;
 class SpriteColorizer;
@@ -28,7 +27,7 @@ private:
 };
 
 /// Two people talk, and the player taps from line to line. Then it is over for the story, too.
-class ExpeditionDialogsWindow : public WindowController {
+class ExpeditionDialogsWindow : public IslandWindow {
 public:
     void Setup(const IslandDialog& dialog);
     void Describe(Fields& f) override;
@@ -36,22 +35,18 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
 
 private:
     void Next();
     void SkipDialog();
     void ShowLine(const IslandDialog::Line& line);
-    void Leave();
 
     IslandDialog currentDialog;
     std::deque<IslandDialog::Line> messages;   // still to come
-    Ref<Island> island;
     Ref<CharacterItemInfo> characterLeft, characterRight;
     Ref<Node> bubble;
     Ref<Text> messageLabel;
     Ref<Button> buttonSkip, buttonNext;
-    Expeditions& expeditions = Inject();
 };
 
 }

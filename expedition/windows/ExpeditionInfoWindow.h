@@ -1,14 +1,13 @@
 #pragma once
-#include "ui/windows/WindowController.h"
+#include "expedition/windows/IslandWindow.h"
 
 namespace velmora {
 
-class Expeditions;
 class Image;
 class Text;
 
-/// Explains the expedition in three pictures. The first tap beside it hurries them, the next one closes it.
-class ExpeditionInfoWindow : public WindowController {
+/// Explains the expedition in three pictures, with things of its island. The first tap beside it hurries them, the next one closes it.
+class ExpeditionInfoWindow : public IslandWindow {
 public:
     void Setup();
     void Describe(Fields& f) override;
@@ -20,8 +19,9 @@ protected:
 private:
     std::vector<Ref<Node>> pictures;
     std::vector<Ref<Text>> texts;
+    Ref<Text> title;
+    Ref<Image> building, ending;   // what is built there first, and what waits behind the last cloud
     Tween coming;
-    Expeditions& expeditions = Inject();
 };
 
 }

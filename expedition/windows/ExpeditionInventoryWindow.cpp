@@ -50,13 +50,13 @@ void ExpeditionInventoryWindow::Describe(Fields& f) {
 }
 
 void ExpeditionInventoryWindow::Setup() {
-    island = expeditions.InPlay().TheIsland();
+    FindIsland();
     selected.clear();
     Refresh();
 }
 
 void ExpeditionInventoryWindow::OnEnable() {
-    WindowController::OnEnable();
+    IslandWindow::OnEnable();
     Listen<&ExpeditionInventoryWindow::Refresh>(island->OnChanged);
 }
 

@@ -1,12 +1,10 @@
 #pragma once
+#include "expedition/windows/IslandWindow.h"
 #include "ui/widgets/PooledObjectsCollection.h"
-#include "ui/windows/WindowController.h"
 
 namespace velmora {
 
-class Expeditions;
 class Image;
-class Island;
 class Text;
 class WalletController;
 
@@ -35,7 +33,7 @@ private:
 };
 
 /// All that she carries.
-class ExpeditionInventoryWindow : public WindowController {
+class ExpeditionInventoryWindow : public IslandWindow {
 public:
     void Setup();
     void Describe(Fields& f) override;
@@ -49,12 +47,10 @@ private:
     void Select(const std::string& resource);
     void LookUp(const std::string& resource);
 
-    Ref<Island> island;
     std::string selected;
     Ref<ResourcePlateView> sample;
     Ref<Node> emptyText;
     PooledObjectsCollection<ResourcePlateView> plates;
-    Expeditions& expeditions = Inject();
     WalletController& wallet = Inject();
 };
 

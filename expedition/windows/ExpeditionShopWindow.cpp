@@ -2,7 +2,6 @@
 #include "core/time/TimeSpanExtensions.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
@@ -33,12 +32,9 @@ void ShopItemView::Show(const ExpeditionShopItem& pack) {
     reward->SetText(Format("+{0}", energy));
 }
 
-/// The second of two quick taps buys nothing.
 void ShopItemView::Buy() {
-    constexpr double secondsToRead = 0.33;
-    if (Clock::RealNow() - boughtAt < secondsToRead) return;
+    if (!taps.MaySpend()) return;
     if (!shop.CanBuy(key)) return IBankUIProvider::ShowBank("ExpeditionShopWindow");
-    boughtAt = Clock::RealNow();
     if (shop.Buy(key)) flying.Launch(ItemIds::ExpeditionEnergy, energy, Layout::OnScreen(*picture->node).Centre());
 }
 

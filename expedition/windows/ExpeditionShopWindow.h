@@ -1,4 +1,5 @@
 #pragma once
+#include "expedition/windows/QuickTaps.h"
 #include "messages/AdTypes.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 #include "ui/windows/WindowController.h"
@@ -28,7 +29,7 @@ private:
 
     std::string key;
     int energy = 0;
-    double boughtAt = -1;
+    QuickTaps taps;
     Ref<Button> buyButton;
     Ref<Image> picture;
     Ref<Text> packName, price, reward;

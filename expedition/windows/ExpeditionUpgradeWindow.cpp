@@ -24,7 +24,7 @@ void ExpeditionUpgradeWindow::OnCreate() {
 
 void ExpeditionUpgradeWindow::Setup(std::uint64_t opened) {
     thing = opened;
-    island = expeditions.InPlay().TheIsland();
+    FindIsland();
     const Thing& shown = *island->map.Find(thing);
     objectName->SetTerm(IslandPictures::NameOfThing(*island, shown));
     objectImage->SetSprite(IslandPictures::OfThing(shown, island->NextLook(shown)));

@@ -1,11 +1,9 @@
 #pragma once
-#include "ui/windows/WindowController.h"
+#include "expedition/windows/IslandWindow.h"
 
 namespace velmora {
 
-class Expeditions;
 class Image;
-class Island;
 class PriceView;
 class Text;
 struct Thing;
@@ -14,7 +12,7 @@ struct Thing;
 ///
 ///     co_await windows.ShowWindowCoroutine<ExpeditionUpgradeWindow>("expedition", thing.id);
 ///     if (!island.PriceOf(thing).IsEmpty()) co_return;   // he has thought better of it
-class ExpeditionUpgradeWindow : public WindowController {
+class ExpeditionUpgradeWindow : public IslandWindow {
 public:
     void Setup(std::uint64_t thing);
     void Describe(Fields& f) override;
@@ -27,11 +25,9 @@ private:
     void Build();
 
     std::uint64_t thing = 0;
-    Ref<Island> island;
     Ref<Text> objectName;
     Ref<Image> objectImage;
     Ref<PriceView> price;
-    Expeditions& expeditions = Inject();
 };
 
 }

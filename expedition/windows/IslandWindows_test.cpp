@@ -83,10 +83,14 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
     Finish("workbench");
     Pay({{"grass", 10}});
     Open<ExpeditionCraftWindow>(The("workbench").id);
+    const int crystals = Count("CrystalCurrency");
     Tap("payButton");
     Frames(0.5);
     Tap("payButton");
+    Frames(0.05);
+    Tap("payButton");   // grass is out, and this one would buy some
     Frames(0.5);
+    EXPECT_EQ(Count("CrystalCurrency"), crystals);
     Shoot("craft");
     ASSERT_EQ(Here().Productions(The("workbench")).size(), 2u);
     EXPECT_GT(Here().HurryPrice(The("workbench"), 1), 0);

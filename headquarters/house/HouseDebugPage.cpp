@@ -35,6 +35,7 @@ class HeadquartersScenarioPage : public DebugPage {
         rows.Text("Lily explains").Button("Compliments", [this] { Start(&PlayFloorLesson); }).Button("The catalogue", [this] {
             Start(&PlayStaffLesson);
         });
+        rows.Text("The bellboy explains").Button("The calendar", [this] { Start(&PlayCalendarLesson); });
         rows.Text("Light")
             .Button("Day", [this] { mood->Hold(false); })
             .Button("Evening", [this] { mood->Hold(true); })

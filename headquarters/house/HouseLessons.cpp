@@ -1,12 +1,15 @@
 #include "headquarters/house/HouseLessons.h"
 #include "engine/AtEnd.h"
 #include "engine/ui/Templates.h"
+#include "events/calendar/DailyRewardLesson.h"
+#include "events/calendar/DailyRewardWindows.h"
 #include "headquarters/Headquarters.h"
 #include "headquarters/attic/AtticLessons.h"
 #include "headquarters/house/HeadquartersWelcomeBannerView.h"
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/wishes/DailyQuestController.h"
 #include "meta/lessons/Lesson.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
@@ -101,6 +104,7 @@ struct HouseLesson {
     const char* id;
     Task<bool> (*teach)(Ref<HouseScene> scene);
     bool (*isDue)() = [] { return true; };
+    int tries = 3;   // on one visit
 };
 
 const HouseLesson lessons[] = {{"WelcomeBanner", &CutRibbon,
@@ -125,7 +129,7 @@ const HouseLesson lessons[] = {{"WelcomeBanner", &CutRibbon,
 Task<bool> PlayHouseLesson(Ref<HouseScene> scene) {
     Headquarters& house = Inject();
     for (const HouseLesson& lesson : lessons) {
-        if (house.IsScenarioCompleted(lesson.id) || !lesson.isDue() || !scene->MayTeach(lesson.id)) continue;
+        if (house.IsScenarioCompleted(lesson.id) || !lesson.isDue() || !scene->MayTeach(lesson.id, lesson.tries)) continue;
         if (!co_await lesson.teach(scene)) co_return false;
         house.SetScenarioCompleted(lesson.id);
         co_return true;
@@ -134,6 +138,19 @@ Task<bool> PlayHouseLesson(Ref<HouseScene> scene) {
 }
 
 // What testers may look at
+
+/// The calendar on the wall, with its short lesson for those who are still in their first hotel.
+Task<> PlayCalendarLesson() {
+    Headquarters& house = Inject();
+    WindowManager& windows = Inject();
+    ProgressControllerFacade& progress = Inject();
+    const AtEnd told([&house] { house.SetScenarioCompleted("daily_reward_first_tutorial"); });
+    co_await RealSeconds(0.5);
+    const Task<> shown = windows.ShowWindowCoroutine<DailyRewardMainWindow>("headquarters");
+    if (progress.IsLevelReached({0, 1, 0}, "Core")) co_await TeachDailyReward();
+    else co_await TeachDailyRewardInShort();
+    co_await shown;
+}
 
 Task<> PlayFloorLesson() {
     Headquarters& house = Inject();

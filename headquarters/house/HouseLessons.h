@@ -10,6 +10,7 @@ class HouseScene;
 Task<bool> PlayHouseLesson(Ref<HouseScene> scene);
 
 /// Those that nothing starts by itself.
+Task<> PlayCalendarLesson();
 Task<> PlayFloorLesson();
 Task<> PlayStaffLesson();
 

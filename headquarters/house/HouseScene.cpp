@@ -4,7 +4,9 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
 #include "headquarters/Headquarters.h"
+#include "headquarters/house/GeneratorInProgressStateView.h"
 #include "headquarters/house/HouseFloors.h"
 #include "headquarters/house/HouseLessons.h"
 #include "headquarters/house/HouseMood.h"
@@ -15,11 +17,11 @@
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
+#include <algorithm>
 
 namespace velmora {
 
 template struct Components<HouseScene>;
-static constexpr int mostTries = 3;
 
 namespace {
 
@@ -34,7 +36,7 @@ class HouseThing : public Button {
 
 }
 
-void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, floors, mood, bar, playButton, shopButton, shopDot)); }
+void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, floors, mood, bar, timers, playButton, shopButton, shopDot)); }
 
 void HouseScene::OnCreate() {
     CommonStarter::OnCreate();
@@ -53,8 +55,18 @@ void HouseScene::OnEnable() {
 void HouseScene::OnStart() {
     Sound::PlayMusic(AudioEvent::Music_Menu);
     view->Show(house);
+    ShowTimers();
     Refresh();
     Run(Stay());
+}
+
+/// Of each thing that makes something, or can come to do so.
+void HouseScene::ShowTimers() {
+    for (const DecorData& decor : house.data.decors) {
+        const Ref<Node> thing = view->NodeOf(decor.id);
+        const bool makesThings = std::ranges::any_of(decor.states, [this](const DecorStateData& look) { return house.data.FindGenerator(look.id); });
+        if (thing && makesThings) Templates::MakeView<GeneratorInProgressStateView>(*timers).Show(decor, thing);
+    }
 }
 
 void HouseScene::Refresh() {
@@ -99,7 +111,7 @@ Task<bool> HouseScene::PlayNext() {
 }
 
 /// One that can't be ended is not begun again and again.
-bool HouseScene::MayTeach(const std::string& lesson) { return ++lessonsBegun[lesson] <= mostTries; }
+bool HouseScene::MayTeach(const std::string& lesson, int tries) { return ++lessonsBegun[lesson] <= tries; }
 
 Task<> HouseScene::LookAt(std::string thing) {
     const Rect whole = camera->node->rect;

@@ -21,7 +21,7 @@ public:
     void Describe(Fields& f) override;
     /// The camera goes there; without a thing it shows the whole house.
     Task<> LookAt(std::string thing);
-    bool MayTeach(const std::string& lesson);
+    bool MayTeach(const std::string& lesson, int tries);
     Ref<Node> BubbleOf(const std::string& thing) const;
     /// As a tap on it does: takes what is ready, opens the window that the thing stands for, or shows what it could become.
     void Use(const std::string& thing);
@@ -37,6 +37,7 @@ private:
     Task<> Stay();
     Task<bool> PlayNext();
     void Refresh();
+    void ShowTimers();
     void Collect(const std::string& thing);
     void OpenShop();
     void Answer(const Ref<Node>& shutter, const std::string& term);
@@ -47,7 +48,7 @@ private:
     Ref<HouseMood> mood;
     Ref<PrestigeBarWidgetView> bar;
     Ref<Button> playButton, shopButton;
-    Ref<Node> shopDot;
+    Ref<Node> timers, shopDot;
     bool isPlayWanted = false;
     OrderedMap<std::string, int> lessonsBegun;   // on this visit
 

@@ -112,7 +112,14 @@ TEST_F(House, ShowsItsNewOwnerAround) {
     Tap("exitButton");
     Frames(2);
     EXPECT_TRUE(hotel) << "he is back in his hotel";
-    Enter();
+    Frames(3);
+    EXPECT_TRUE(scenes.Find(Headquarters::GameSceneName)) << "the house is kept ready";
+    EXPECT_FALSE(house.IsInside());
+    const double start = Clock::RealNow();
+    LoadScene(Headquarters::GameSceneName);
+    EXPECT_LT(Clock::RealNow() - start, 0.1);
+    EXPECT_TRUE(house.IsInside());
+    Frames(2);
     EXPECT_FALSE(TapByName(scenes.Stage(), "cutButton")) << "there is one ribbon";
 }
 

@@ -121,7 +121,7 @@ void GuestBoosterController::EndVisit(const IOrder& order) {
 }
 
 void GuestBoosterController::OnBoosterChanged(BoosterName booster, int difference, WalletFlowMessage) {
-    if (IsActive() && IsGuestBooster(booster) && !IsLevelTutorShown()) SetActiveNotification(difference > 0);
+    if (IsActive() && IsGuestBooster(booster) && !IsTutorShown(GuestBoosterController::LevelTutorId)) SetActiveNotification(difference > 0);
 }
 
 void GuestBoosterController::SetActiveNotification(bool isActive) {

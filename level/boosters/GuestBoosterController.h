@@ -26,7 +26,9 @@ struct WalletFlowMessage;
 /// joker who likes any room. Each of them comes again when he has his room.
 class GuestBoosterController : public StateControllerBase {
 public:
-    static constexpr const char* LevelTutorId = "GuestBoosterLevelTutor";
+    /// Its lessons, which come in this order.
+    static constexpr const char *LevelTutorId = "GuestBoosterLevelTutor", *CoreTutorId = "GuestBoosterCoreTutor",
+                                *ExpeditionTutorId = "GuestBoosterExpeditionTutor";
 
     GuestBoosterController();
 
@@ -44,8 +46,8 @@ public:
     void SetActiveNotification(bool isActive);
     CallbackList<> NotificationStateChanged;
 
-    bool IsLevelTutorShown() const { return IsMarked(LevelTutorId); }
-    void SetLevelTutorShown() { Mark(LevelTutorId, true); }
+    bool IsTutorShown(const char* id) const { return IsMarked(id); }
+    void SetTutorShown(const char* id) { Mark(id, true); }
 
 private:
     void OnLevelPrepare(const Level_Prepare& level);

@@ -18,7 +18,7 @@ namespace velmora {
 class GuestBoosterLevelTutorial : public Object, public ILevelTutorial {
 public:
     bool IsAvailable() override {
-        return guests.IsActive() && !guests.IsLevelTutorShown() &&
+        return guests.IsActive() && !guests.IsTutorShown(GuestBoosterController::LevelTutorId) &&
                std::ranges::any_of(config.DataSet().GuestBoosterDataList(),
                                    [this](const GuestBoosterData& each) { return boosters.IsBoosterAvailable(each.boosterName); });
     }
@@ -34,7 +34,7 @@ public:
                                                   Show("Hostess_2", {GuestDoubleIncome}), Show("Hostess_3", {GuestJokerSuite}),
                                                   Show("Hostess_4", {GuestGoldenOrder})});
         if (!isSeen) co_return;
-        guests.SetLevelTutorShown();
+        guests.SetTutorShown(GuestBoosterController::LevelTutorId);
         lesson.End();
     }
 

@@ -81,7 +81,7 @@ TEST_F(CalledGuests, AreIntroducedOnce) {
     int lines = 0;
     for (; ScreenLock::IsAny() && lines < 10; ++lines) TapByName(scenes.Stage(), "tutor"), Frames(1);
     EXPECT_EQ(lines, 4);
-    EXPECT_TRUE(called.IsLevelTutorShown());
+    EXPECT_TRUE(called.IsTutorShown(GuestBoosterController::LevelTutorId));
 }
 
 }

@@ -146,6 +146,12 @@ void BoundedCamera::SetBounds(Rect bounds) {
     SetBoundsInternal(Sample(GetEnvelopedSampledBounds(bounds), OuterBounds(), MaxHardZoomBoundsExtents().y));
 }
 
+void BoundedCamera::MoveToPoint(Vec2 point) {
+    TryToStopCameraMoving();
+    framed = {};
+    SetBoundsInternal(Sample(Around(point, MinSoftZoomBoundsExtents()), outerSoftBounds, MinSoftZoomBoundsExtents().y));
+}
+
 void BoundedCamera::FitHotelBoundsImmediate() {
     TryToStopCameraMoving();
     if (inputManager) inputManager->Unlock(*this);

@@ -34,6 +34,8 @@ public:
     Rect Surroundings(const Node& person) const;
     /// At once, within the hard limits.
     void SetBounds(Rect bounds);
+    /// At once the widest soft view that has this in its middle, as far as the soft limits allow.
+    void MoveToPoint(Vec2 point);
     /// The level's view at once, which the player may leave.
     void FitHotelBoundsImmediate();
     /// The camera stays where it is, and the player locked out if he was.

@@ -146,6 +146,25 @@ TEST_F(CameraTest, ThePlayerDragsAndZoomsAsLongAsHeMay) {
     EXPECT_GT(camera->CurrentZoom(), 1.9f) << "the player may again";
 }
 
+TEST_F(CameraTest, ShowsAPlaceWheneverThePlayerComes) {
+    CameraConfig config;
+    config.minSoftZoom = 2;
+    camera->SetConfig(config);
+    Node& corner = hotel.AddChild("corner");
+    corner.box.size = {100, 100};
+    corner.box.isFloating = true;
+    hotel.Get<CameraInputManager>()->SetDefaultPoint(&corner);
+    const Vec2 before = camera->CameraBounds().Centre();
+    hotel.SetActive(false);
+    hotel.SetActive(true);
+    Play(0.1);
+    const Vec2 after = camera->CameraBounds().Centre();
+    EXPECT_LT(after.x, before.x);
+    EXPECT_FLOAT_EQ(camera->OrthographicSize(), camera->MinSoftZoomBoundsExtents().y);
+    camera->MoveToPoint({9000, 540});
+    EXPECT_GT(camera->CameraBounds().Centre().x, before.x) << "at the edge";
+}
+
 TEST_F(CameraTest, TwoTapsComeNearAndTwoMoreLeadBack) {
     auto tapTwice = [this](Vec2 at) {
         for (int tap = 0; tap < 2; ++tap, Play(0.1)) pointer.Down(at), pointer.Up(at);

@@ -12,7 +12,14 @@ static constexpr float doubleClickZoomTime = 0.5f, wheelTime = 0.25f;
 static constexpr float resistance = 3;      // of a glide, each second
 static constexpr float slowestGlide = 20;   // units of the hotel each second
 
+void CameraInputManager::Describe(Fields& f) { f(FIELDS(defaultPoint)); }
+
 void CameraInputManager::OnCreate() { camera = node->Get<BoundedCamera>(); }
+
+void CameraInputManager::OnEnable() {
+    Stop();
+    isArriving = bool(defaultPoint);
+}
 
 void CameraInputManager::Lock(Object& locker) {
     Unlock(locker);
@@ -34,8 +41,16 @@ void CameraInputManager::Stop() {
     if (camera) camera->UnlockRubber(*this);
 }
 
+/// Its place is known after the first layout.
+void CameraInputManager::ShowDefaultPoint() {
+    if (defaultPoint->rect.w <= 0) return;
+    isArriving = false;
+    camera->MoveToPoint(defaultPoint->rect.Centre() - Vec2{node->rect.x, node->rect.y});
+}
+
 /// It glides on after a throw.
 void CameraInputManager::OnUpdate() {
+    if (isArriving) ShowDefaultPoint();
     if (isHeld || speed == Vec2{}) return;
     const float passed = Clock::UnscaledDelta();
     const Rect before = camera->CameraBounds();

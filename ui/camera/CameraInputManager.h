@@ -10,14 +10,16 @@ class BoundedCamera;
 /// In levels it stays where it is.
 class CameraInputManager : public Component, public PointerTarget {
 public:
+    void Describe(Fields& f) override;
     /// While anyone holds it, the player's hand does nothing.
     void Lock(Object& locker);
     void Unlock(Object& locker);
     bool IsLocked() const;
+    void SetDefaultPoint(const Ref<Node>& point) { defaultPoint = point; }
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { Stop(); }
+    void OnEnable() override;
 
 private:
     void OnUpdate() override;
@@ -32,13 +34,15 @@ private:
     void Zoom(Vec2 at, float factor, bool isSmooth) override;
 
     void Stop();
+    void ShowDefaultPoint();
     void MoveTo(Vec2 at, float orthographicSize, float time);
     Vec2 PivotAt(Vec2 at) const;
 
     Ref<BoundedCamera> camera;
+    Ref<Node> defaultPoint;   // what the camera shows whenever the player comes
     std::vector<Ref<Object>> lockers;
     float targetOrthographicSize = 0;   // where the wheel has led so far
-    bool isHeld = false;
+    bool isHeld = false, isArriving = false;
     Vec2 speed, pressedAt;
     double draggedAt = 0, clickedAt = -1;
 };

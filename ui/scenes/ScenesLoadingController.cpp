@@ -18,9 +18,10 @@ bool ScenesLoadingController::IsLoading() const { return isLoading || loadingScr
 
 Task<> ScenesLoadingController::LoadScene(std::string name, bool alone, SceneLoadingParams params) {
     if (isLoading) throw std::runtime_error("Trying to load during already running loading. Scene name: " + name + ".");
+    const bool wasPrepared = bool(scenes.Find(name)) && !scenes.Find(name)->IsActiveSelf();
     co_await LoadNow(name, alone, params);
     if (!params.autoHideLoading || !loadingScreen.IsVisible()) co_return;
-    co_await Until([this] { return loadingScreen.IsBarFull() || !loadingScreen.IsVisible(); });
+    if (!wasPrepared) co_await Until([this] { return loadingScreen.IsBarFull() || !loadingScreen.IsVisible(); });
     loadingScreen.Hide();
 }
 

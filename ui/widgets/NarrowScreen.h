@@ -14,6 +14,7 @@ private:
 
     float scale = 0.88f;
     float closer = 28;   // to the edge beside it
+    bool isInCorner = false;   // it stays at the edge above or below as well
 };
 
 }

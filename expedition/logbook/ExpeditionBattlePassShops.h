@@ -1,0 +1,82 @@
+#pragma once
+#include "expedition/logbook/ExpeditionBattlePassController.h"
+#include "shop/TicketWindow.h"
+#include "ui/widgets/PooledObjectsCollection.h"
+#include "ui/windows/TournamentInfoWindow.h"
+
+namespace velmora {
+
+class ResourceFlyingController;
+class SimpleRewardWidget;
+
+/// Something for stamps.
+class ExpeditionBattlePassTokenShopLot : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Initialize(const ExpeditionBattlePassTokenShopLotData& data);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Buy();
+
+    ExpeditionBattlePassTokenShopLotData lotData;
+    Ref<SimpleRewardWidget> itemWidget;
+    Ref<Button> buyButton;
+    Ref<Text> price;
+    ExpeditionBattlePassController& logbooks = Inject();
+    ResourceFlyingController& flying = Inject();
+};
+
+/// Sells for stamps.
+class ExpeditionBattlePassTokenShopWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+    /// Two quick taps buy once.
+    bool BeginPurchase();
+
+protected:
+    void OnEnable() override;
+
+private:
+    Ref<ExpeditionBattlePassTokenShopLot> shopLotViewSample;
+    PooledObjectsCollection<ExpeditionBattlePassTokenShopLot> shopItems;
+    double boughtAt = -1;
+    ExpeditionBattlePassController& logbooks = Inject();
+};
+
+/// Sells the ticket for the logbook's upper row.
+class ExpeditionBattlePassTicketShopWindow : public TicketWindow {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Pass& Road() const override { return logbooks.InPlay(); }
+    std::string OfferId() const override;
+    CashData Goods() const override;
+    std::vector<BattlePassGoldenTicketSlotsType> Slots() const override;
+    std::optional<ItemVisualData> SpecialSlot(BattlePassGoldenTicketSlotsType kind) const override;
+    bool IsOver() const override { return !logbooks.IsActive(); }
+    void OnTicket() override;
+    int Brings(std::string_view item) const;
+
+    Ref<Text> maxEnergyText, energyDiscountText, tokensText;   // only where it brings some
+    ExpeditionBattlePassController& logbooks = Inject();
+};
+
+/// How stamps, presents and what follows them hang together, in three pictures.
+class ExpeditionBattlePassMainInfoWindow : public TournamentInfoWindow {
+public:
+    void Setup();
+};
+/// The same of the chest.
+class ExpeditionBattlePassChestInfoWindow : public TournamentInfoWindow {
+public:
+    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::ExpeditionBattlePassChest); }
+};
+
+}
