@@ -3,6 +3,7 @@
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionBonusHotel.h"
 #include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "expedition/lobby/ExpeditionWindows.h"
 #include "expedition/map/ExpeditionMapWindow.h"
@@ -34,6 +35,7 @@ const WindowSample<ExpeditionOverWindow> over("", "RoomOne");
 const WindowSample<ExpeditionEndWindow> ended("", "RoomOne", ExpeditionEndWindowState::PlotFinished);
 
 const WindowSample<ExpeditionMapAnnounceWindow> stillClosed("", "late_arrival");
+const WindowSample<ExpeditionBonusHotelWindow> bonusHotel("", "CoralPalace");
 const PreparedSample<ExpeditionMapWindow> map("", &BeginExpedition);
 
 /// Somebody who has been on the first island, and is back in the lobby of his second hotel. With SHOTS=FOLDER pictures stay there.
