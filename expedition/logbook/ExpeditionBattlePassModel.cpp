@@ -218,7 +218,7 @@ int ExpeditionBattlePassModel::LineCount() const {
 
 bool ExpeditionBattlePassModel::IsOnMap() const {
     for (const INextIsland& way : next)
-        if (way.Next()) return true;
+        if (way.LeadsOn()) return true;
     return false;
 }
 
