@@ -148,8 +148,14 @@ bool IslandView::IsBusy() const { return digger->IsBusy(); }
 
 // Taps
 
+bool IslandView::MayUse(const Thing& thing) {
+    if (allowed.empty() || std::ranges::count(allowed, &thing)) return true;
+    toasts.Invoke("Expedition/MainWindow/FinishTheTutorial");
+    return false;
+}
+
 void IslandView::Use(const Thing& thing) {
-    if (!allowed.empty() && !std::ranges::count(allowed, &thing)) return toasts.Invoke("Expedition/MainWindow/FinishTheTutorial");
+    if (!MayUse(thing)) return;
     OnTapped(&thing);
     if (!island || digger->IsAwaited(thing)) return;
     const Ref<Node> there = NodeOf(thing);
@@ -160,7 +166,9 @@ void IslandView::Use(const Thing& thing) {
             if (isForEnergy || island->PriceOf(thing).IsEmpty() || buttons->Selected() == thing.id || !allowed.empty()) Work(thing);
             else Select(thing);
             break;
-        case Deed::Upgrade: Run(Build(thing.id)); break;
+        case Deed::Upgrade:
+            if (!windows.IsBusy()) Run(Build(thing.id));
+            break;
         case Deed::Craft: windows.ShowWindow<ExpeditionCraftWindow>("expedition", thing.id); break;
         case Deed::Read: Read(thing); break;
         case Deed::Collect: {
@@ -174,7 +182,10 @@ void IslandView::Use(const Thing& thing) {
             if (digger->IsBusy() && thing.kind->is == ThingType::bush) wishes.push_back(thing.id);
             else toasts.Invoke("Expedition/Island/NoWay");
             break;
-        case Deed::UnderClouds: toasts.Invoke("Expedition/MainWindow/ReachGoalFirst"); break;
+        case Deed::UnderClouds:
+            clouds->Nudge(thing.cells[0]);
+            toasts.Invoke("Expedition/MainWindow/ReachGoalFirst");
+            break;
         case Deed::Wait:
         case Deed::Nothing: break;
     }
@@ -189,8 +200,14 @@ void IslandView::OnGroundTapped(const Cell& cell) {
     if (!allowed.empty() || !island) return;
     buttons->Select(0);
     const char zone = island->map.ZoneAt(cell);
-    if (zone != ' ' && island->Status(zone) != MapObjectStatusEnum::Open) return clouds->Nudge(cell);
+    if (zone != ' ' && island->Status(zone) != MapObjectStatusEnum::Open) return TellOfClouds(cell);
     digger->Stroll(cell);
+}
+
+void IslandView::TellOfClouds(Cell cell) {
+    clouds->Nudge(cell);
+    const std::string own = Format("Expedition/{0}/Fog", island->data.skinId);
+    toasts.Invoke(texts.Has(own) ? own : "Expedition/Fog");
 }
 
 /// The next bush offers itself at once, so that one can clear tap after tap.
@@ -213,7 +230,10 @@ Task<> IslandView::Build(std::uint64_t thing) {
     if (island && island->PriceOf(*island->map.Find(thing)).IsEmpty()) Work(*island->map.Find(thing));
 }
 
-void IslandView::Pay(std::uint64_t thing) { Work(*island->map.Find(thing)); }
+void IslandView::Pay(std::uint64_t id) {
+    const Thing& thing = *island->map.Find(id);
+    if (MayUse(thing) && !digger->IsAwaited(thing)) Work(thing);
+}
 void IslandView::Find(const std::string& resource) { LeadTo(island->WhereIs(resource)); }
 
 /// What was tapped behind a bush comes when that is gone.
