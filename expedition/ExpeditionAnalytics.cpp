@@ -9,6 +9,12 @@ namespace velmora {
 
 namespace {
 
+/// How many presents the player has reached there, in the logbook if there is one.
+int ReachedOn(const Island& island) {
+    const auto& logbook = island.Saved().battlePass;
+    return logbook && logbook->isActive ? int(logbook->milestones.size()) : island.presents.CompletedMilestoneIndex() + 1;
+}
+
 /// Tells the outside services what happens on an island.
 class IslandReports : public Object {
 public:
@@ -26,6 +32,7 @@ private:
         Listen<&IslandReports::OnQuestAdded>(island->story.OnQuestAdded);
         Listen<&IslandReports::OnQuestCompleted>(island->story.OnQuestCompleted);
         Listen<&IslandReports::OnPointsTaken>(island->story.OnPointsTaken);
+        Listen<&IslandReports::OnPresent>(island->presents.OnRewardStatusChanged);
     }
     void Send(std::string_view name, EventParameters parameters) {
         parameters["id"] = expedition.EventId();
@@ -40,11 +47,16 @@ private:
     void OnPointsTaken(const IslandTask* task, int) {
         Send("event_quest_end", {{"type", "task"}, {"name", std::to_string(task->AnalyticsId)}});
     }
+    void OnPresent(int mark) {
+        const std::string id = expedition.EventId();
+        if (expedition.TheIsland()->presents.IsReceived(mark))
+            analytics.SendEvent("event_milestone", {{"source", id}, {"type", "expedition"}, {"milestone_id", mark}, {"id", id}});
+    }
     void OnStarted() { analytics.SendEvent("event_start", {{"id", expedition.EventId()}, {"type", "expedition"}}); }
     void OnEnd() {
         const Ref<Island> island = expedition.TheIsland();
-        if (!island || island->Saved().battlePass) return;   // the logbook tells it
-        const int reached = island->presents.CompletedMilestoneIndex() + 1;
+        if (!island || (island->Saved().battlePass && island->Saved().battlePass->isActive)) return;   // the logbook tells it
+        const int reached = ReachedOn(*island);
         analytics.SendEvent("event_end", {{"id", expedition.EventId()},
                                           {"type", "expedition"},
                                           {"amount", reached},
@@ -74,7 +86,7 @@ private:
         parameters["amount"] = isEnergy ? std::abs(change.diff) : change.diff;
         parameters["source"] = isEnergy && change.diff < 0 ? "destroys" : change.flowMessage.source;
         if (isEnergy) parameters["sub_source"] = change.flowMessage.subSource;
-        parameters["milestone_id"] = island->presents.CompletedMilestoneIndex() + 1;
+        parameters["milestone_id"] = ReachedOn(*island);
         analytics.SendCustomEvent(isEnergy ? "energy_flow" : "event_resources", std::move(parameters));
     }
 

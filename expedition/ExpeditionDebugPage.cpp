@@ -4,6 +4,8 @@
 #include "expedition/ExpeditionAds.h"
 #include "expedition/Island.h"
 #include "expedition/IslandRows.h"
+#include "expedition/offers/ExpeditionCyclicOffers.h"
+#include "expedition/scripts/ExpeditionScripts.h"
 #include "expedition/windows/ExpeditionDialogsWindow.h"
 #include "expedition/windows/IslandPictures.h"
 #include "state/wallet/WalletController.h"
@@ -100,10 +102,17 @@ class ExpeditionDebugPage : public ExpeditionPageBase {
     void List(DebugRows& rows) override {
         for (Expedition* each : {static_cast<Expedition*>(&expeditions.main), static_cast<Expedition*>(&expeditions.temporary)})
             rows.Text("{0}: {1}", each->FeatureName(), each->IsActive() ? each->EventId() : "rests")
-                .Button("Begin anew", [each] { each->ClearSavedEventsData(); })
+                .Button("Begin anew", [each] {
+                    each->ClearSavedEventsData();
+                    ExpeditionCyclicOffersController& mainOffers = Inject();
+                    TemporaryExpeditionCyclicOffersController& temporaryOffers = Inject();
+                    mainOffers.DebugClear();   // else they would still rest
+                    temporaryOffers.DebugClear();
+                })
                 .Button("Can finish", [each] { each->NotifyCanFinishEvent(); })
                 .Button("Bring out all buttons", [each] {
                     for (const char* flag : unlockedByStory) each->SetFlag(flag);
+                    ExpeditionScripts::SetAllPlayed(*each);
                 });
         const Ref<Island> island = TheIsland();
         if (!island) return;

@@ -212,7 +212,8 @@ void ExpeditionBattlePassWindow::OnEnable() {
     ExpeditionBattlePassModel& logbook = logbooks.InPlay();
     Listen<&ExpeditionBattlePassWindow::Refresh>(logbook.OnPassChanged);
     if (const Ref<Island> island = logbook.expedition.TheIsland()) Listen<&ExpeditionBattlePassWindow::Refresh>(island->OnChanged);
-    timerPanel->SetActive(!logbook.IsOnMap());
+    const bool hasEnd = logbook.expedition.EventEndTimeSpan() < TimeSpan::FromDays(365);
+    timerPanel->SetActive(hasEnd && !logbook.IsOnMap());
     timer->CountDown([&expedition = logbook.expedition] { return expedition.EventEndTimeSpan(); });
     Refresh();
 }

@@ -2,7 +2,9 @@
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "expedition/TestIsland.h"
+#include "expedition/lobby/ExpeditionWindows.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/logbook/ExpeditionBattlePassShops.h"
 #include "expedition/logbook/ExpeditionBattlePassWindow.h"
@@ -50,6 +52,16 @@ const PreparedSample<ExpeditionBattlePassWindow> tasks("", &FillLogbook, Expedit
 const PreparedSample<ExpeditionBattlePassTicketShopWindow> ticket("", &BeginLogbook);
 const PreparedSample<ExpeditionBattlePassTokenShopWindow> shop("", &FillLogbook);
 const PreparedSample<ExpeditionBattlePassMainInfoWindow> info("", &BeginLogbook);
+
+/// Its time is over, and much waits.
+const PreparedSample<ExpeditionOverWindow> over(
+    "with-presents",
+    [] {
+        FillChest();
+        Expeditions& expeditions = Inject();
+        if (expeditions.main.IsActive() && !expeditions.main.IsTimeOver()) expeditions.main.Scheduler().DebugTimeOverEvent();
+    },
+    "RoomOne");
 
 /// Somebody on an island with a logbook.
 struct LogbookPlayer : IslandPlayer {
@@ -137,6 +149,30 @@ TEST(Logbook, PaysAllThatWaitsWhenTheExpeditionEnds) {
     EXPECT_FALSE(player.wallet.CanAfford({{ItemIds::ExpeditionBattlePassToken, 1}})) << "nothing is for nothing";
 }
 
+TEST(Logbook, WhoPaysHisTicketAfterTheEndStillGetsWhatItBrings) {
+    TemporaryFolder folder;
+    {
+        LogbookPlayer player(folder / "");
+        player.Earn(26);
+        const OfferPtr ticket = player.game.Get<OffersController>().GetOfferById("RoomOneTicket");
+        const Task<bool> buying = player.game.Get<PurchasesController>().InitiatePurchase(ticket, {"test"});
+        player.Play(1);
+        Node& stage = player.game.Get<Scenes>().Stage();
+        Layout::Arrange(stage, {0, 0, 1920, 1080});
+        EXPECT_TRUE(TapByName(stage, "laterButton"));
+        player.Play(2);
+        EXPECT_FALSE(player.Book().HasTicket());
+    }
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(15));
+    LogbookPlayer player(folder / "");
+    player.Play(3);
+    const int crystals = player.Count(ItemIds::Crystals);
+    const std::optional<OwedReward> owed = player.Main().Owed();
+    ASSERT_TRUE(owed);
+    owed->pay();
+    EXPECT_EQ(player.Count(ItemIds::Crystals), crystals + 2 + 10);
+}
+
 TEST(Logbook, ATicketThatIsPaidLateIsForTheNextOne) {
     TemporaryFolder folder;
     LogbookPlayer player(folder / "");
@@ -221,12 +257,22 @@ TEST_F(IslandGuest, CollectsStampsAndThenEachPresentOnce) {
     Frames(1);
     Shoot("logbook-goes-on");
     Frames(5);
+    Shoot("logbook-lesson");
+    Pointer& pointer = game.Get<Pointer>();
+    pointer.Down({960, 900});
+    pointer.Up({960, 900});
+    Frames(1);
     Shoot("logbook-presents");
     Tap("takeButton");
     TapByName(scenes.Stage(), "takeButton");
     Frames(1);
     EXPECT_EQ(Count(ItemIds::Crystals), crystals + 2);
     EXPECT_EQ(game.Get<ExpeditionBattlePassController>().main.Count(PassState::Ready), 0);
+    Pay({{ItemIds::ExpeditionBattlePassTicket, 1}, {ItemIds::ExpeditionBattlePassToken, 400}});
+    Frames(4);
+    Shoot("logbook-ticket");
+    Frames(12);
+    Shoot("logbook-chest");
     Tap("tasksTab");
     Frames(0.5);
     const Ref<ExpeditionBattlePassQuestsView> shown = windows.CurrentWindow()->node->Find<ExpeditionBattlePassQuestsView>();

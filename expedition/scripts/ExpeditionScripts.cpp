@@ -2,6 +2,8 @@
 #include "core/SceneSingleton.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/scripts/ExpeditionTutorialsRegistrar.h"
 #include "expedition/scripts/ScriptTask.h"
@@ -22,6 +24,7 @@ void ExpeditionScript::Describe(Fields& f) {
 
 void ExpeditionScripts::SetAllPlayed(Expedition& expedition) {
     const DataFile<ExpeditionScripts> known(expedition.SkinId());
+    if (!known) return;
     for (const ExpeditionScript& script : known->scripts) expedition.SetFlag(script.id);
 }
 
@@ -48,6 +51,10 @@ void ExpeditionScriptPlayer::Load(const std::string& name) {
 void ExpeditionScriptPlayer::OnUpdate() {
     if (playing && !island) return BreakOff();   // another save has come
     if (playing) lesson->LetPlayerAct(IsPlayersTurn());
+}
+
+bool ExpeditionScriptPlayer::IsAnyLeft() const {
+    return scripts && !std::ranges::all_of(scripts->scripts, [this](const auto& each) { return expeditions.InPlay().GetFlag(each.id); });
 }
 
 static bool IsMissed(BehaviorTree& when) {
@@ -111,7 +118,7 @@ void ExpeditionScriptPlayer::BreakOff() {
 }
 
 bool ExpeditionScriptPlayer::IsPlayersTurn() {
-    return isFree || std::ranges::any_of(tree->Tasks<WaitForPlayer>(), [](const Ref<WaitForPlayer>& wait) { return wait->IsActive(); });
+    return isFree || std::ranges::any_of(tree->Tasks<WaitForPlayer>(), [](const Ref<WaitForPlayer>& wait) { return wait->IsHisTurn(); });
 }
 
 void ExpeditionScriptPlayer::Show(LessonStep step, const std::vector<TalkerData>& says) { showing = ShowStep(std::move(step), says, 0); }
@@ -120,12 +127,29 @@ void ExpeditionScriptPlayer::PointAt(const Thing& thing, const std::vector<Talke
     if (const Ref<IslandScene> scene = stage.Scene()) showing = ShowStep({.at = {scene->NodeOf(thing)}}, says, thing.id);
 }
 
+/// What hears the tap may stand inside of what has the name.
+static LessonPlace ButtonIn(const LessonPlace& place) {
+    const Ref<Node> named = place.Find();
+    const Ref<PointerTarget> button = named && !named->Get<PointerTarget>() ? named->Find<PointerTarget>(false) : Ref<PointerTarget>();
+    return button ? LessonPlace(dynamic_cast<Component&>(*button).node, place.hole) : place;
+}
+
+/// Nobody stands before what he points at.
+static TalkerAnchor OppositeSide(TalkerAnchor wanted, const Ref<Node>& thing, const Rect& screen) {
+    const int column = int(wanted) % 3;   // 0 is left, 2 is right
+    if (!thing || column == 1) return wanted;
+    const float place = (Layout::OnScreen(*thing).Centre().x - screen.x) / screen.w;
+    const bool isInTheWay = column == 0 ? place < 0.3f : place > 0.7f;
+    return isInTheWay ? TalkerAnchor(int(wanted) + (column == 0 ? 2 : -2)) : wanted;
+}
+
 Task<> ExpeditionScriptPlayer::ShowStep(LessonStep step, std::vector<TalkerData> says, std::uint64_t thing) {
     if (!says.empty()) {
         step.says = says[0].Term;
         step.who = says[0].Portrait;
-        step.stands = says[0].Anchor;
+        step.stands = OppositeSide(says[0].Anchor, step.at.empty() ? Ref<Node>() : step.at[0].Find(), scenes.Stage().rect);
     }
+    if (!thing && step.tap == LessonTap::OnIt && !step.at.empty()) step.at[0] = ButtonIn(step.at[0]);
     const Ref<Node> pointedAt = thing ? step.at[0].node : Ref<Node>();
     if (!co_await lesson->Step(std::move(step)) || !pointedAt || pointedAt->Get<PointerTarget>()) co_return;
     if (const Ref<IslandScene> scene = stage.Scene()) scene->Use(*scene->TheIsland().map.Find(thing));

@@ -10,6 +10,7 @@ class ExpeditionTutorialsRegistrar;
 class Expeditions;
 class Island;
 class IslandStage;
+class Scenes;
 class WindowManager;
 struct Thing;
 
@@ -52,6 +53,7 @@ protected:
     /// False: none may run now.
     bool PlayNext();
     bool WasCutOff() const { return wasCutOff; }
+    bool IsAnyLeft() const;
 
 private:
     void BreakOff();
@@ -73,6 +75,7 @@ private:
     Expeditions& expeditions = Inject();
     ExpeditionTutorialsRegistrar& registrar = Inject();
     IslandStage& stage = Inject();
+    Scenes& scenes = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -20,6 +20,11 @@ void ExpeditionTutorialController::OnUpdate() {
     PlayNext();
 }
 
+bool ExpeditionMainLobbyTutorial::IsWanted() {
+    Load(expeditions.main.SkinId() + "Lobby");
+    return IsAnyLeft();
+}
+
 Task<> ExpeditionMainLobbyTutorial::Play() {
     Load(expeditions.main.SkinId() + "Lobby");
     while (PlayNext()) {

@@ -15,6 +15,7 @@ class ExpeditionMainLobbyTutorial : public ExpeditionScriptPlayer {
 public:
     /// Until the last that may come now has ended.
     Task<> Play();
+    bool IsWanted();
 
 private:
     Expeditions& expeditions = Inject();

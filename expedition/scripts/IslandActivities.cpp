@@ -1,8 +1,11 @@
+#include "core/ILiveFeature.h"
 #include "core/Installer.h"
+#include "core/SceneSingleton.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/scene/IslandScene.h"
+#include "expedition/scripts/ExpeditionTutorialController.h"
 #include "expedition/windows/ExpeditionCompendiumWindow.h"
 #include "ui/activities/IActivitiesDisplayPlaceProvider.h"
 #include "ui/activities/LobbyStep.h"
@@ -35,10 +38,25 @@ struct ExpeditionCompendiumRewardingActivityGenerator : LobbyStep {
     IslandStage& stage = Inject();
     Lazy<ExpeditionBattlePassController> logbook = Inject();
 };
-const LobbySteps<ExpeditionCompendiumRewardingActivityGenerator> islandSteps;
+/// How one gets to an island, as soon as the player has heard of it.
+struct ShowExpeditionLobbyTutorial : LobbyStep {
+    bool IsWanted() const override { return expeditions.main.IsActive() && expeditions.main.IsFeatureAnnounced() && lesson && lesson->IsWanted(); }
+    Task<> Show() override { return lesson->Play(); }
+    Expeditions& expeditions = Inject();
+    SceneSingleton<ExpeditionMainLobbyTutorial> lesson;
+};
+const LobbySteps<ExpeditionCompendiumRewardingActivityGenerator, ShowExpeditionLobbyTutorial> islandSteps;
+
+/// Its goods are shown only while there is one.
+struct LogbookFeature : ILiveFeature {
+    std::string_view FeatureName() const override { return "ExpeditionBattlePass"; }
+    bool IsFeatureActive() const override { return logbook->IsActive(); }
+    Lazy<ExpeditionBattlePassController> logbook = Inject();
+};
 
 const Installer islandPlaceInstaller("ExpeditionActivitiesInstaller", [](Container& c) {
     c.Single<ExpeditionActivitiesDisplayPlaceProvider>().As<IActivitiesDisplayPlaceProvider>();
+    c.Single<LogbookFeature>().As<ILiveFeature>();
 });
 
 }

@@ -1,5 +1,7 @@
+#include "core/SceneSingleton.h"
 #include "engine/Log.h"
 #include "engine/time/Clock.h"
+#include "expedition/scene/UIButtonsManager.h"
 #include "expedition/scripts/ExpeditionArrowController.h"
 #include "expedition/scripts/ScriptTask.h"
 #include "expedition/windows/QuestsView.h"
@@ -128,6 +130,7 @@ class CharacterMoveToObject : public CharacterMoveToPoint {};
 /// {"WaitCharacterAnyAction": true}: until the player has tapped what he was shown, and she goes there; false: until she has done it.
 class WaitCharacterAnyAction : public WaitForPlayer {
     void Describe(Fields& f) override { f(FIELDS(IsAnyActionsExist)); }
+    bool IsHisTurn() const override { return IsActive() && IsAnyActionsExist; }
     void OnStart() override { idleSince = Clock::Now(); }
     TaskStatus OnUpdate() override {
         const bool isBusy = Scene() && Scene()->IsBusy();
@@ -270,6 +273,20 @@ class SetLockAutoHideQuestTooltip : public ScriptTask {
     bool IsLock = false;
 };
 
+/// What hangs over the thing that was tapped stays, until the script ends at the latest.
+class LockAutoHideUpgradeButton : public ScriptTask {
+    void Describe(Fields& f) override { f(FIELDS(IsLock)); }
+    void OnStart() override { Lock(IsLock); }
+    void OnTreeEnd() override {
+        if (IsLock) Lock(false);
+    }
+    void Lock(bool isLocked) {
+        if (buttons) buttons->SetLockAutoHideButton(isLocked);
+    }
+    bool IsLock = false;
+    SceneSingleton<UIButtonsManager> buttons;
+};
+
 /// The energy bar leads to no shop.
 class LockEnergyBarButton : public ScriptTask {
     void Describe(Fields& f) override { f(FIELDS(IsLock)); }
@@ -289,7 +306,7 @@ const bool areActionsKnown =
     (TreeTasks::Add<PlayTutorScreen, CheckTutorScreenVisible, HideTutorScreen, TutorScreenLock, ShowArrow, AnimatedCameraFocus,
                     InstantCameraFocus, CharacterMoveToPoint, CharacterMoveToObject, WaitCharacterAnyAction, SelectMapObject,
                     WaitDestructionObject, LockMapObjects, SetFlagValue, SetParamsFlagValue, SetTutorCompleted, EndDialog,
-                    WaitQuestCompleted, WaitAnyActiveQuest, SetVisibleUI, SetLockAutoHideQuestTooltip, LockEnergyBarButton>(),
+                    WaitQuestCompleted, WaitAnyActiveQuest, SetVisibleUI, SetLockAutoHideQuestTooltip, LockEnergyBarButton, LockAutoHideUpgradeButton>(),
      true);
 
 }

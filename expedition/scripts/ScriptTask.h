@@ -53,7 +53,10 @@ private:
 };
 
 /// Whatever it is that the player has to do now, all is free for him.
-class WaitForPlayer : public ScriptTask {};
+class WaitForPlayer : public ScriptTask {
+public:
+    virtual bool IsHisTurn() const { return IsActive(); }
+};
 
 /// What must hold after its script, also where that was left out or went wrong.
 class LastingTask : public ScriptTask {

@@ -1,6 +1,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/Random.h"
 #include "engine/draw/Screen.h"
+#include "engine/file/File.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
@@ -14,6 +15,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "shop/TestShop.h"
 #include "state/files/StateSaveBlockHolder.h"
+#include "tests/LiveEvents.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -126,7 +128,7 @@ struct ScriptedPlayer {
     /// There is a lesson for this, too.
     bool IsTired() {
         Expedition& here = player.Main();
-        if (!here.GetFlag("ExpeditionCraft") || here.GetFlag("ExpeditionTutorialExitInLobby")) return false;
+        if (!here.GetFlag("OpeningNewZoneCutscene") || here.GetFlag("ExpeditionTutorialExitInLobby")) return false;
         player.wallet.Debit({{ItemIds::ExpeditionEnergy, player.Count(ItemIds::ExpeditionEnergy)}}, {"test"});
         return true;
     }
@@ -153,9 +155,11 @@ struct ScriptedPlayer {
             if (deed == Deed::Craft) Craft(thing);
         }
         if (work.empty()) return;
-        const Thing& next = *random.ElementOf(work);
-        player.Pay(player.game.Get<ExpeditionStock>().Missing(island.PriceOf(next)));
-        scene->Use(next);
+        for (int i = 0; i < 4; ++i) {   // quicker than she could walk
+            const Thing& next = *random.ElementOf(work);
+            player.Pay(player.game.Get<ExpeditionStock>().Missing(island.PriceOf(next)));
+            if (island.Pay(next)) island.Change(next);
+        }
     }
     void Craft(const Thing& station) {
         if (random.Int(0, 5) > 0) return;
@@ -199,13 +203,15 @@ ExpeditionListDataSet Only(const std::string& file, const std::string& event) {
 TEST(IslandScripts, AllPlayToTheirEnd) {
     for (const auto& [file, event] : {std::pair("RoomOne", "room_one"), {"LateArrival", "late_arrival"}, {"Sandbank", "sandbank"}}) {
         SCOPED_TRACE(file);
+        if (!IsThere(Folders::Assets() + "/scenes/" + file + ".json")) continue;   // nobody can go there yet
         TemporaryFolder folder;
         ScriptedPlayer him(folder / "", Only(file, event));
         ASSERT_TRUE(him.player.Main().TheIsland());
         const DataFile<ExpeditionScripts> scripts(file);
         ASSERT_TRUE(scripts);
         const auto isPlayed = [&](const ExpeditionScript& each) {
-            return him.player.Main().GetFlag(each.id) || each.id == "ExpeditionTutorialCompendium";   // there is a logbook instead
+            const bool isOfTasks = each.id == "ExpeditionTutorialCompendium" || each.id == "ExpeditionTutorialBattlePass";
+            return him.player.Main().GetFlag(each.id) || isOfTasks;   // an island has a list of them or a logbook
         };
         for (int i = 0; i < 3000 && !std::ranges::all_of(scripts->scripts, isPlayed); ++i) {
             him.Frame();
@@ -283,7 +289,63 @@ struct FirstVisit : StartedGame {
 TEST_F(FirstVisit, BeginsWithABush) {
     PlayTo("ExpeditionDestructionObject");
     EXPECT_TRUE(Here().TheIsland()->IsRegionOpen("region_01"));
-    if (std::getenv("SHOTS")) PlayTo("ExpeditionCraft");
+    if (!std::getenv("SHOTS")) return;
+    PlayTo("ExpeditionCraft");
+    Here().SetFlag("HintCutDownBushCutscene");
+    Here().SetFlag("OpeningNewZoneCutscene");
+    game.Get<WalletController>().Payroll({{"grass", 200}, {"stick", 200}}, {"test"});
+    PlayTo("ExpeditionTutorialBattlePass");
+}
+
+/// On another device the player had not been here yet.
+TEST_F(FirstVisit, LeavesNothingLockedWhenAnotherSaveComes) {
+    const PlayerState before = game.Get<IStateProvider>().State();
+    PlayTo("FirstCutscene");
+    for (int i = 0; i < 60 && !(screen && screen->IsShown()); ++i) {
+        Frames(0.5);
+        if (windows.CurrentWindow()) TapByName(scenes.Stage(), "buttonNext");
+    }
+    ASSERT_TRUE(screen->IsShown()) << "the first arrow";
+    Task<bool> taking = game.Get<GameState>().TakeOver(before);
+    Frames(3);
+    ASSERT_TRUE(taking.IsDone());
+    EXPECT_FALSE(game.Get<ExpeditionTutorialsRegistrar>().IsActiveAnyTutorial());
+    EXPECT_FALSE(Here().GetFlag("ExpeditionDestructionObject")) << "the other save knows nothing of it";
+}
+
+namespace {
+
+/// Nothing else shows in the lobby.
+struct IslandPostcard : QuietLobby, StartedGame {
+    IslandPostcard() : QuietLobby({"LevelStarter"}) {}
+};
+
+}
+
+/// It is forty years late.
+TEST_F(IslandPostcard, ShowsTheWayToTheIslandOnce) {
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    Frames(3);
+    SceneSingleton<ExpeditionMainLobbyTutorial> lesson;
+    SceneSingleton<TutorScreen> screen;
+    ASSERT_TRUE(lesson);
+    for (const bool isNew : {true, false}) {
+        Task<> postcard = lesson->Play();
+        int heard = 0;
+        for (int i = 0; i < 40 && !postcard.IsDone(); ++i) {
+            Frames(0.5);
+            if (!screen->IsShown()) continue;
+            ++heard;
+            if (const char* folder = std::getenv("SHOTS"))
+                Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/postcard-{1}.png", folder, heard));
+            if (!TapByName(scenes.Stage(), "hole")) screen->Click();
+        }
+        EXPECT_TRUE(postcard.IsDone());
+        EXPECT_EQ(heard > 0, isNew);
+        Frames(3);
+        if (!lesson) break;   // he is on the island
+    }
+    EXPECT_TRUE(game.Get<Expeditions>().main.GetFlag("ExpeditionMapStartEventTutorial_room_one"));
 }
 
 }

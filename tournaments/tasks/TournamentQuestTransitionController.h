@@ -5,7 +5,9 @@
 
 namespace velmora {
 
+class ExpeditionEntrance;
 class LevelStarter;
+class MainExpedition;
 class ProgressControllerFacade;
 class WindowManager;
 
@@ -16,12 +18,15 @@ public:
     void OnTransitionRequested(const QuestData& quest);
 
 private:
-    std::string BranchToGoTo(const QuestData& quest) const;   // empty: it can be done here
+    static std::vector<std::string> BranchesOf(const QuestData& quest);   // none: wherever he is
+    Task<> OpenJournal(bool isInRightHotel);
     bool IsForNewestHotel(const QuestData& quest) const;
 
     SceneSingleton<LevelStarter> starter;
     WindowManager& windows = Inject();
     ProgressControllerFacade& progress = Inject();
+    ExpeditionEntrance& island = Inject();
+    MainExpedition& expedition = Inject();
 };
 
 }

@@ -1,3 +1,4 @@
+#include "core/ILiveFeature.h"
 #include "core/Installer.h"
 #include "core/time/TimeSpanExtensions.h"
 #include "engine/Format.h"
@@ -116,7 +117,16 @@ struct CommonItemsVisualDataProvider : OffersItemVisualDataProvider {
     static const PayoutIconsExtended* Find(std::string_view itemId) {
         return OffersVisual::Get().FindCommon(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName);
     }
-    bool CheckCanGetData(std::string_view itemId) const override { return Find(itemId); }
+    bool CheckCanGetData(std::string_view itemId) const override {
+        const PayoutIconsExtended* entry = Find(itemId);
+        return entry && (entry->OnlyWhile.empty() || IsLive(entry->OnlyWhile));
+    }
+    static bool IsLive(std::string_view name) {
+        const All<ILiveFeature> features = Inject();
+        for (const ILiveFeature& feature : features)
+            if (feature.FeatureName() == name) return feature.IsFeatureActive();
+        return false;
+    }
     void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
         const PayoutIconsExtended& entry = *Find(itemId);
         item.ItemType = entry.ItemType;

@@ -20,11 +20,12 @@ struct PayoutIconsExtended : PayoutIconsStruct {
     std::string CounterPrefix, CounterSuffix;   // around its count. With neither, it shows none
     std::string CounterTerm;                    // a text in its place
     std::string TooltipLocalizeKey;
+    std::string OnlyWhile;   // this feature is active; else it isn't shown
     ItemIds::ItemType ItemType = ItemIds::ItemType::Common;
 
     void Describe(Fields& f) {
         PayoutIconsStruct::Describe(f);
-        f(FIELDS(CounterPrefix, CounterSuffix, CounterTerm, TooltipLocalizeKey, ItemType));
+        f(FIELDS(CounterPrefix, CounterSuffix, CounterTerm, TooltipLocalizeKey, OnlyWhile, ItemType));
     }
 };
 
