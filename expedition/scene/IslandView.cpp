@@ -111,7 +111,6 @@ void IslandView::PlayMusic() {
     const auto opened = std::ranges::count_if(island->map.Zones(), [this](const auto& zone) {
         return zone.second.count > 0 && island->Status(zone.first) == MapObjectStatusEnum::Open;
     });
-    Sound::PlayAmbience(AudioEvent::ExpAmbience);
     if (opened > 0) Sound::PlayMusicStep(lobby->Music(), int(opened - 1) / 2);
 }
 
