@@ -166,8 +166,11 @@ TEST_F(House, IsLeftFromTheAtticForALevel) {
 TEST_F(House, TellsItsWishesAlsoInTheHotel) {
     DailyQuestController& wishes = game.Get<DailyQuestController>();
     EXPECT_FALSE(TapByName(scenes.Stage(), "LobbyDailyQuestWidget")) << "nobody has shown him the house";
-    Know({"HQ_StartTutor_HotelPart", "HQ_StartTutor_HQPart", Headquarters::VisitedKey});
-    wishes.OnRefresh();
+    Know({"HQ_StartTutor_HotelPart", "HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    Enter();
+    Tap("exitButton");
+    for (int news = 0; news < 4; ++news) Frames(2), windows.HideAllWindows();
+    Frames(1);
     const std::string granted = wishes.GetVisibleQuests().back()->Id();
     wishes.QuestFacade.ChangeStepStatus(granted, 0, true);
     Frames(3);
