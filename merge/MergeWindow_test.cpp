@@ -1,5 +1,6 @@
 #include "engine/animator/Animator.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "merge/BoardViewController.h"
 #include "merge/DizerUzuzaMainWindow.h"
@@ -125,11 +126,10 @@ TEST_F(AtticWindow, SeatsWhoWaitsForLong) {
     Frames(26);
     Shoot("attic-three-sit");
     EXPECT_EQ(sitting(), 3);
-    EXPECT_TRUE(TapByName(scenes.Stage(), "guest"));
-    Frames(0.5);
+    Tap(Layout::OnScreen(*windows.CurrentWindow()->node->Find<DizerUzuzaOrderWidget>()->node->FindNode("guest")).Centre());
     EXPECT_EQ(sitting(), 2) << "he gets up for who speaks to him";
     Shoot("attic-one-stands");
-    EXPECT_TRUE(TapByName(scenes.Stage(), "banknotesCounter"));
+    Tap(Layout::OnScreen(*scenes.Stage().FindNode("banknotesCounter")).Centre());
     Frames(1);
     EXPECT_TRUE(windows.CurrentWindow<HeadquartersBanknotesInfoWindow>());
     Shoot("attic-banknotes");

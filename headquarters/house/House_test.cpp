@@ -178,7 +178,7 @@ TEST_F(House, TellsItsWishesAlsoInTheHotel) {
     Tap("LobbyDailyQuestWidget");
     Shoot("wishes-window");
     const int coins = wallet.GetItemCount(ItemIds::HeadquartersCoin);
-    EXPECT_TRUE(TapByName(scenes.Stage(), "infoBtn"));
+    EXPECT_TRUE(TapByName(scenes.Stage(), "wishInfo"));
     Frames(0.4);
     Shoot("wishes-info");
     EXPECT_TRUE(TapByName(scenes.Stage(), "claimRewardButton"));
