@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
+#include "expedition/IslandRows.h"
 #include "expedition/scene/IslandClouds.h"
 #include "expedition/scene/IslandDigger.h"
 #include "expedition/scene/IslandGround.h"
@@ -27,6 +28,7 @@
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <climits>
 
 namespace velmora {
 
@@ -242,11 +244,19 @@ void IslandView::GoOn() {
         else if (digger->IsBusy() && island->DeedFor(thing) == Deed::NoWay) wishes.push_back(id);
 }
 
+/// In the guest book stands one line more for each guest whom the island's last room has had.
+static int LinesIn(const Island& island, const Thing& sign) {
+    if (sign.key != "guest_book") return INT_MAX;
+    const Thing* room = island.map.Named(island.map.End()).at(0);
+    const auto* let = FindRow(MapRows(island.Saved()).generators, room->id);
+    return 1 + (let ? let->currentCycle : 0);
+}
+
 /// Each tap tells the next line, after the last the first again.
 void IslandView::Read(const Thing& sign) {
     const std::string key = Format("Expedition/Sign/{0}/", sign.key);
     int& line = linesRead[sign.id];
-    if (!texts.Has(Format("{0}{1}", key, ++line))) line = 1;
+    if (++line > LinesIn(*island, sign) || !texts.Has(Format("{0}{1}", key, line))) line = 1;
     island->Read(sign);
     if (const Ref<Node> there = NodeOf(sign)) barks->Play(there, {.term = Format("{0}{1}", key, line), .seconds = 4});
 }
