@@ -9,6 +9,7 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "ui/lobby/MainMenuController.h"
 
 namespace velmora {
 
@@ -19,7 +20,10 @@ TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     Frames(2);
     ASSERT_TRUE(offers.IsActive());
     EXPECT_EQ(offers.Lots().size(), 2u);
-    EXPECT_TRUE(offers.IsNewThisTime() || windows.CurrentWindow<ExpeditionCyclicOfferWindow>());
+    Frames(2);
+    EXPECT_TRUE(windows.CurrentWindow<ExpeditionCyclicOfferWindow>()) << "it opens by itself: "
+        << SceneSingleton<MainMenuController>()->WhyNotShown("ShowExpeditionCyclicOfferActivity");
+    HearAll();
     Shoot("offer-tile");
     HearAll();
     windows.ShowWindow<ExpeditionCyclicOfferWindow>("test", std::string("test"));
@@ -49,6 +53,11 @@ TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
     ASSERT_EQ(Here().DeedFor(bridge), Deed::Upgrade);
     const std::string id = support.For(bridge);
     ASSERT_EQ(id, "room_one_bridge_offer_group_all");
+    Main().Current().quests.OrNew().items.Add().id = 16;
+    HearAll();
+    Frames(1);
+    EXPECT_EQ(support.ForQuests(), id) << "the quest waits for it";
+    Shoot("support-island");
     Open<ExpeditionUpgradeWindow>(bridge.id);
     Shoot("support-upgrade");
     Tap("supportOfferButton");
