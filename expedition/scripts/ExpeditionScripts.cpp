@@ -1,5 +1,6 @@
 #include "expedition/scripts/ExpeditionScripts.h"
 #include "core/SceneSingleton.h"
+#include "core/events/TutorialEvents.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/object/Scenes.h"
@@ -8,6 +9,7 @@
 #include "expedition/scripts/ExpeditionTutorialsRegistrar.h"
 #include "expedition/scripts/ScriptTask.h"
 #include "meta/lessons/TutorScreen.h"
+#include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -31,6 +33,11 @@ void ExpeditionScripts::SetAllPlayed(Expedition& expedition) {
 void ExpeditionScriptPlayer::OnCreate() {
     tree = &node->Add<BehaviorTree>();
     Listen<&ExpeditionScriptPlayer::OnTreeEnded>(tree->OnTreeEnded);
+    Listen<Tutor_Tapped, &ExpeditionScriptPlayer::OnTappedBeside>();
+}
+
+void ExpeditionScriptPlayer::OnTappedBeside() {
+    if (isAtThing && IsShowing()) toasts.Invoke("Expedition/MainWindow/FinishTheTutorial");
 }
 
 void ExpeditionScriptPlayer::Load(const std::string& name) {
@@ -151,6 +158,7 @@ Task<> ExpeditionScriptPlayer::ShowStep(LessonStep step, std::vector<TalkerData>
     }
     if (!thing && step.tap == LessonTap::OnIt && !step.at.empty()) step.at[0] = ButtonIn(step.at[0]);
     const Ref<Node> pointedAt = thing ? step.at[0].node : Ref<Node>();
+    isAtThing = bool(pointedAt);
     if (!co_await lesson->Step(std::move(step)) || !pointedAt || pointedAt->Get<PointerTarget>()) co_return;
     if (const Ref<IslandScene> scene = stage.Scene()) scene->Use(*scene->TheIsland().map.Find(thing));
 }
