@@ -66,9 +66,10 @@ IslandMap::IslandMap(const std::string& skin) {
     for (const auto& [key, places] : file.things) {
         const ThingKind* kind = AllThingKinds().Find(key);
         if (!kind) throw std::runtime_error(Format("nobody knows what a {0} is", key));
-        for (const Cell place : places) {
+        for (const Cell& place : places) {
             Thing& thing = things.emplace_back(std::uint64_t(100 * place.y + place.x), key, kind);
             thing.zone = ZoneAt(place);
+            thing.number = int(&place - places.data());
             thing.looks = kind->looks.empty() ? std::vector{key} : kind->looks;
             for (int y = 0; y < kind->size.y; ++y)
                 for (int x = 0; x < kind->size.x; ++x) thing.cells.push_back({place.x + x, place.y + y});

@@ -37,6 +37,7 @@ struct Thing {
     const ThingKind* kind = nullptr;
     std::vector<Cell> cells;
     char zone = ' ';
+    int number = 0;   // among those of its kind
 
     /// The last look of a building stays, that of a bush is cleared away.
     int Steps() const { return int(looks.size()) - (kind->is == ThingType::building); }

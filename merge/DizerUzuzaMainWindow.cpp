@@ -26,7 +26,8 @@ static const WindowClass<DizerUzuzaMainWindow> dizerUzuzaMainWindow;
 
 void DizerUzuzaMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(boardView, hint, customers, storageButton, storagePicture, storageCount, chestButton, chestText, chestReward, storeButton, progressButton));
+    f(FIELDS(boardView, hint, customers, storageButton, storagePicture, storageCount, chestButton, chestText, chestReward, storeButton,
+             progressButton));
 }
 
 void DizerUzuzaMainWindow::OnCreate() {

@@ -19,8 +19,8 @@ struct WantedChip {
 /// The attic: what lies there, who waits, and what he still lacks.
 class MergeDebugPage : public DebugPage {
     void List(DebugRows& rows) override {
-        rows.Text("{0}, {1} guests served, {2} points, stairs {3}", model.IsEventActive() ? "It runs" : "It rests", orders.TotalCompletedOrders(),
-                  model.Score(), model.RewardLineIndex() + 1)
+        rows.Text("{0}, {1} guests served, {2} points, stairs {3}", model.IsEventActive() ? "It runs" : "It rests",
+                  orders.TotalCompletedOrders(), model.Score(), model.RewardLineIndex() + 1)
             .Button("Open", [this] {
                 CloseScreen();
                 windows.ShowWindow<DizerUzuzaMainWindow>("debug");

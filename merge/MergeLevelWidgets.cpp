@@ -40,7 +40,8 @@ struct DizerUzuzaLevelWidget : LevelWidget {
                                                        {WidgetPlace::RetryLevelWindow, "merge/LostWidget", &NextIncome}}) {}
 };
 
-const Installer dizerUzuzaLevelWidgetInstaller("DizerUzuzaLevelWidgets", [](Container& c) { c.Single<DizerUzuzaLevelWidget>().As<IExternalWidget>(); });
+const Installer dizerUzuzaLevelWidgetInstaller("DizerUzuzaLevelWidgets",
+                                               [](Container& c) { c.Single<DizerUzuzaLevelWidget>().As<IExternalWidget>(); });
 }
 
 }

@@ -37,7 +37,8 @@ void DizerUzuzaCyclicOfferDataSet::Describe(Fields& f) {
 }
 
 DizerUzuzaCyclicOfferController::DizerUzuzaCyclicOfferController(ApplicationConfig<DizerUzuzaCyclicOfferDataSet>& config)
-    : RevolverOffers(OfferType::DizerUzuzaCyclicOffer, "DizerUzuzaCyclicOffer", "DizerUzuzaCyclicOffer", "cyc_dizer_uzuza", config.DataSet()),
+    : RevolverOffers(OfferType::DizerUzuzaCyclicOffer, "DizerUzuzaCyclicOffer", "DizerUzuzaCyclicOffer", "cyc_dizer_uzuza",
+                     config.DataSet()),
       data(config.DataSet()) {}
 
 RevolverRecord DizerUzuzaCyclicOfferController::Saved() const {

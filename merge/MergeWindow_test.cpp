@@ -4,6 +4,7 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
+#include "state/GameState.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -65,6 +66,8 @@ const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample("", [] {
 
 TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic");
+    Frames(6);
+    Shoot("attic-impatient");
     board.forcedDrop = "Pancakes_1";
     const Vec2 cupboard = view->PlaceOf(FindFirst("KitchenCupboard"));
     Tap(cupboard);
@@ -101,6 +104,24 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
         EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
         Frames(1);
     }
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(AtticWindow, BearsAnotherSaveUnderTheFinger) {
+    const PlayerState before = game.Get<IStateProvider>().State();
+    board.forcedDrop = "Pancakes_1";
+    const int cupboard = FindFirst("KitchenCupboard");
+    for (int tap = 0; tap < 6; ++tap) Tap(view->PlaceOf(cupboard));
+    const int ladle = board.FindUsable("Pancakes_1")[0];
+    DragTo(view->PlaceOf(ladle), view->PlaceOf(cupboard), false);
+    game.Get<GameState>().TakeOver(before);
+    pointer.Up(view->PlaceOf(cupboard));
+    Frames(3);
+    for (const int cell : {ladle, cupboard}) EXPECT_EQ(bool(board.ChipAt(cell)), bool(view->ViewAt(cell))) << cell;
+    Tap(view->PlaceOf(cupboard));
+    Tap(view->PlaceOf(cupboard));
+    EXPECT_EQ(board.FindUsable("Pancakes_1").size(), 1u) << "it goes on with the other save";
+    Shoot("attic-other-save");
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Format.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
@@ -32,6 +33,7 @@ void DizerUzuzaOrderTaskWidget::Set(const ChipConfig& chip, int collected, int n
 
 static constexpr float doorway = 900;   // from where he comes
 static constexpr float speechSeconds = 4;
+static constexpr double patience = 5, fidgeting = 1.2;
 
 void DizerUzuzaOrderWidget::Describe(Fields& f) {
     f(FIELDS(guest, person, plate, speech, speechText, rewardText, crystalText, rewardIcon, taskWidgets, serveButton));
@@ -56,8 +58,11 @@ void DizerUzuzaOrderWidget::Show(const OrderSaveData& shown, bool isNew) {
     speech->SetActive(false);
     plate->SetActive(isArrived);
     plate->scale = {1, 1};
+    fidget.Kill();
     Tweens::Kill(*guest->node);
     guest->node->position = {};
+    person->ShowFace("");
+    calmSince = Clock::RealNow() + node->Index() * 1.5;   // not all at once
     Refresh();
     if (isNew) Arrive();
 }
@@ -66,6 +71,7 @@ Task<> DizerUzuzaOrderWidget::Arrive() {
     guest->node->position = {doorway, 0};
     co_await Tween::Move(guest->node, {}, 0.9f).Ease(Ease::OutCubic).Play().Ended();
     isArrived = true;
+    calmSince = Clock::RealNow();
     plate->SetActive(true);
     plate->scale = {0.2f, 0.2f};
     Tween::Scale(plate, 1, 0.3f).Ease(Ease::OutBack).Play();
@@ -104,8 +110,21 @@ void DizerUzuzaOrderWidget::Serve() {
 
 void DizerUzuzaOrderWidget::Tap() {
     if (!isArrived || isServed) return;
+    calmSince = Clock::RealNow();
+    person->ShowFace("");
     Tween::Punch(guest->node, 0.06f, 0.4f, 2).Play();
     Say();
+}
+
+void DizerUzuzaOrderWidget::OnUpdate() {
+    if (isArrived && !isServed && Clock::RealNow() - calmSince > patience) Fidget();
+}
+
+/// Nobody has looked at him for a while.
+void DizerUzuzaOrderWidget::Fidget() {
+    calmSince = Clock::RealNow() + fidgeting;
+    person->ShowFace("waiting");
+    fidget.Replace(Tween::Shake(guest->node, {5, 0}, float(fidgeting), 4).OnComplete([this] { person->ShowFace(""); }));
 }
 
 void DizerUzuzaOrderWidget::Say() {
@@ -120,6 +139,7 @@ void DizerUzuzaOrderWidget::Say() {
 
 Task<> DizerUzuzaOrderWidget::Leave() {
     isServed = true;
+    fidget.Complete();
     talk.Kill();
     speech->SetActive(false);
     serveButton->SetActive(false);

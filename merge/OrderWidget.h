@@ -49,9 +49,11 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnUpdate() override;
 
 private:
     Task<> Arrive();
+    void Fidget();
     void Serve();
     void Tap();
     void OnTaskTapped(const std::string& chipId) { OnTaskClick(chipId); }
@@ -66,7 +68,8 @@ private:
     MergeOrders& orders = Inject();
     MergeBoard& board = Inject();
     bool isArrived = false, isServed = false;
-    Tween talk;
+    double calmSince = 0;
+    Tween talk, fidget;
 };
 
 }

@@ -52,9 +52,7 @@ TEST_F(Shopping, TakesOnePriceForTwoQuickTaps) {
     Have(1000, 0);
     Open("Reception");
     DoubleTap("upgradeButton");
-    EXPECT_EQ(State("Reception"), "tier 1, 940 coins, 0 crystals: JournalWindow DeliveryWindow");
-    DoubleTap("buttonOpenBox");
-    DoubleTap("buttonGet");
+    EXPECT_EQ(State("Reception"), "tier 1, 940 coins, 0 crystals: JournalWindow");
     DoubleTap("upgradeButton");
     EXPECT_TRUE(Shows("payoffBtn"));
     DoubleTap("payoffBtn");
@@ -69,7 +67,7 @@ TEST_F(Shopping, TakesOnePriceForTwoQuickTaps) {
     Open("Room");
     DoubleTap("upgradeButton");
     DoubleTap("buyBtn");
-    EXPECT_EQ(State("Room"), "tier 1, 0 coins, 3 crystals: JournalWindow DeliveryWindow");
+    EXPECT_EQ(State("Room"), "tier 1, 0 coins, 3 crystals: JournalWindow");
 }
 
 /// Such a one is installed without a box, and its next tier is for sale in the same place.

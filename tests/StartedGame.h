@@ -30,8 +30,11 @@ namespace velmora {
 
 /// A new game, in the lobby of its first hotel, which players see after their first level.
 struct StartedGame : testing::Test {
-    StartedGame() {
+    /// Or one that goes on with what another game has left in its folder.
+    explicit StartedGame(const std::string& savesOf = "") {
         Folders::SetPersistent(folder / "");
+        if (!savesOf.empty())
+            for (const std::string& file : FilesIn(savesOf)) WriteWhole(folder / file, ReadWhole(savesOf + "/" + file).value());
         doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted

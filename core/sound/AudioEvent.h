@@ -17,6 +17,7 @@ ENUM(AudioEvent, Unknown = 0, Music_Menu = 1, Music_Regrata, Music_Cruize, Commo
      ExpAmbience, ExpQuestTooltip, ExpAnimalsLobby, SvLeaderboardApplause = 150, SvLeaderboardFuel, SvLeaderboardTouchFuel,
      SwmBubblePop = 160, SwmClaimPrize, SwmIconSound, SwmObjectMerge, SwmObjectMove, SwmOrderComplete, SwmProgressBarMove, SwmUnlockPrize,
      SwmBackgroundMusic, SwmBanknotesFly, EBPTap = 170, EBPRewardCollection, SwmGeneratorItemFly, SwmBoardCoinsFly, Music_Lagoon = 200,
-     SomethingTaken, PlaceLost, Notice, Steps, RocketFlies, FuelGone);
+     SomethingTaken, PlaceLost, Notice, Steps, RocketFlies, FuelGone, Music_Island, Music_LateArrival, Music_Sandbank, IslandNight,
+     CloudWakes, ShovelDigs, PickaxeHits);
 
 }

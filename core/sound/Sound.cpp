@@ -31,6 +31,9 @@ void Sound::StopLoop(const Ref<Object>& owner) {
 void Sound::PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop) {
     WithManager([&](SoundManager& manager) { manager.PlayMusic(event, fadeOut, fadeIn, loop); });
 }
+void Sound::PlayMusicStep(AudioEvent event, int step) {
+    WithManager([&](SoundManager& manager) { manager.PlayMusicStep(event, step); });
+}
 void Sound::PlayAmbience(AudioEvent event, float fadeOut, float fadeIn) {
     WithManager([&](SoundManager& manager) { manager.PlayAmbience(event, fadeOut, fadeIn); });
 }

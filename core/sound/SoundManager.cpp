@@ -155,6 +155,11 @@ void SoundManager::PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool
     if (!IsClipOf(event, music.Clip())) music.Play(Choose(event), loop, fadeOut, fadeIn);
 }
 
+void SoundManager::PlayMusicStep(AudioEvent event, int step) {
+    const std::vector<std::string>& pieces = ClipsOf(event);
+    if (!pieces.empty()) music.Play(pieces[std::size_t(std::clamp(step, 0, int(pieces.size()) - 1))], true, 2, 2);
+}
+
 void SoundManager::PlayAmbience(AudioEvent event, float fadeOut, float fadeIn) {
     if (!IsClipOf(event, ambience.Clip())) ambience.Play(Choose(event), true, fadeOut, fadeIn);
 }

@@ -37,6 +37,7 @@ public:
     void StopLoop(const Ref<Object>& owner);
 
     void PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop);
+    void PlayMusicStep(AudioEvent event, int step);
     void PlayAmbience(AudioEvent event, float fadeOut, float fadeIn);
     void StopAmbience(AudioEvent event);
 

@@ -204,7 +204,7 @@ TEST_F(SoundTest, IsHeardAsThePlayerWants) {
 TEST_F(SoundTest, WhatCannotBeHeardIsNoFailure) {
     Sound::Play(AudioEvent::Unknown);
     EXPECT_EQ(log.warnings, 0);
-    Sound::Play(AudioEvent::ExpQuestSwap);
+    Sound::Play(AudioEvent::AmbientJoeMap);
     EXPECT_EQ(log.warnings, 1);
     Sound::StopLoop(Ref<Object>());
     EXPECT_EQ(log.errors, 0);

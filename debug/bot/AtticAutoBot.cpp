@@ -81,7 +81,8 @@ bool AtticAutoBot::MakeRoom() {
     int chosen = -1;
     for (int cell = 0; cell < board->CellsCount(); ++cell) {
         if (!board->CanBeThrownAway(cell) || LeadsToWanted(board->ChipAt(cell)->id)) continue;
-        if (chosen < 0 || board->Data().GetChipTierInChain(board->ChipAt(cell)->id) < board->Data().GetChipTierInChain(board->ChipAt(chosen)->id))
+        if (chosen < 0 ||
+            board->Data().GetChipTierInChain(board->ChipAt(cell)->id) < board->Data().GetChipTierInChain(board->ChipAt(chosen)->id))
             chosen = cell;
     }
     if (chosen < 0) return false;

@@ -45,7 +45,7 @@ bool HomeAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
     visitedAt = levels;
     hasSeenWishes = hasSeenCatalogue = hasSeenAttic = false;
-    return (design->CanAffordAny() && TapWaypoint(*scenes, "HotelDesignLobbyWidget")) ||
+    return (design->CanAffordAny() && Tap("hotelDesignButton")) ||
            (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget"));
 }
 
@@ -66,9 +66,9 @@ bool HomeAutoBot::FurnishOne(FurnishedPlaceView& place) {
         if (bubble->button->node->box.skin == "green" && TapButton(scenes->Stage(), *bubble->button)) return true;
     if (!house->IsInside()) return false;
     const bool areWishesGranted = wishes->IsEnabled() && wishes->HasUnclaimedReward();
-    if (areWishesGranted && !std::exchange(hasSeenWishes, true) && TapWaypoint(*scenes, "DailyQuestHQLobbyWidget")) return true;
-    return (WantedThing() && !std::exchange(hasSeenCatalogue, true) && Tap("shopButton")) ||
-           (attic.IsWorthAVisit() && !std::exchange(hasSeenAttic, true) && Tap("atticButton"));
+    return (areWishesGranted && !hasSeenWishes && (hasSeenWishes = TapWaypoint(*scenes, "DailyQuestHQLobbyWidget"))) ||
+           (WantedThing() && !hasSeenCatalogue && (hasSeenCatalogue = Tap("shopButton"))) ||
+           (attic.IsWorthAVisit() && !hasSeenAttic && (hasSeenAttic = Tap("atticButton")));
 }
 
 bool HomeAutoBot::Answer(WindowController& window) {

@@ -44,7 +44,6 @@ static constexpr WindowAnswer answers[] = {
     {"ConflictWindow", {"keepOurs"}},   // nothing is lost: the other device still has its own
     {"CriticalRecommendationJournalInfoWindow", {"acceptButton"}},
     {"DailyRewardMainWindow", {"rewardButton", "HideButton"}},
-    {"DeliveryWindow", {"buttonGet", "buttonOpenBox"}},
     {"HotelQuestEventWindow", {"declineBtn", "CloseButton"}},
     {"LevelExitWindow", {"stayButton"}},
     {"LocSwitchWindow", {"getBtn"}},
@@ -120,8 +119,8 @@ bool MenuAutoBot::WatchFilm(std::string_view window) {
 /// One that follows a level is closed when the lobby has something to buy.
 void MenuAutoBot::AnswerPlayWindow() {
     const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
-    const bool hasPlans = !WantedUpgrade().empty() || (buysThings && home.WantsToGo(params.WinCount));
-    if (lobby && !lobby->IsActive() && hasPlans && Tap("CloseButton")) return;
+    const bool isAfterLevel = lobby && !lobby->IsActive();
+    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && home.WantsToGo(params.WinCount))) && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
@@ -226,13 +225,13 @@ void MenuAutoBot::AnswerJournal(WindowController& window) {
 }
 
 bool MenuAutoBot::CanPay(const UpgradeShop::Item& item) {
-    const CashData& price = item.Next().Price;
+    const CashData& price = item.Price();
     return upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
 }
 
 /// The one whose card is open.
 bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
-    const CashData& price = item.Next().Price;
+    const CashData& price = item.Price();
     const bool canPay = CanPay(item);
     const bool isGiven =
         std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);

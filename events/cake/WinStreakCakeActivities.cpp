@@ -37,19 +37,20 @@ class WinStreakCakeStartEventActivity : public LiveEventActivity {
     TutorialLimiterController& limiter = Inject();
 };
 
-/// Opens the cake when a present waits there.
+/// Opens the cake when the first present waits there. From then on the tile's red mark is enough.
 class WinStreakCakeShowMainWindow : public LiveEventActivity {
     WinStreakCakeFacade& Event() const override { return *cake; }
     bool IsDue() const override {
-        return !reminder.isOver && cake->IsOpen() && !cake->IsTimeOver() && cake->HasAvailableRewards();
+        return !cake->Saved().flags.Contains(FirstPresent) && cake->IsOpen() && !cake->IsTimeOver() && cake->HasAvailableRewards();
     }
     Task<> Show() override {
-        reminder.isOver = true;
+        cake->Saved().flags.Set(FirstPresent, true);
+        StateChangedEvent::Fire();
         return windows.ShowWindowCoroutine<WinStreakCakeMainWindow>("lobby");
     }
 
     Lazy<WinStreakCakeFacade> cake = Inject();
-    OnceAVisit reminder;
+    static constexpr const char* FirstPresent = "win_streak_cake_first_present";
 };
 
 const LobbySteps<WinStreakCakeStartEventActivity, WinStreakCakeShowMainWindow> steps;

@@ -35,7 +35,7 @@ class ShowWinStreak : public WinStreakActivity {
     SceneSingleton<WinStreakWidget> tile;
 };
 
-/// Tells how a streak has ended, and hands out what it brings.
+/// Tells how a streak has ended, and hands out what it brings. Who has lost it with a level saw the tray fall there.
 class WinStreakEndActivityGenerator : public WinStreakActivity {
 protected:
     bool IsWanted() const override { return streak.IsRewardAvailable(); }
@@ -46,7 +46,7 @@ protected:
         const DataFile<WinStreakContent> look(ended->eventType);
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
-        if (streak.IsEndKnown()) present.SubTitleKey = "WinStreak/FromTheRace";
+        if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) present.SubTitleKey = "WinStreak/FromTheRace";
         else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }

@@ -12,13 +12,15 @@
 
 namespace velmora {
 
-Task<> GoAndPlay(bool isInRightHotel) {
+Task<> GoToNewestHotel() {
     ISceneLoader& scenes = Inject();
     ProgressControllerFacade& progress = Inject();
-    if (!isInRightHotel) {
-        if (!progress.TargetBranchIsCore()) progress.SwitchProgressStrategy("Core");
-        co_await scenes.LoadScene(progress["Core"]->LastLocationName());
-    }
+    if (!progress.TargetBranchIsCore()) progress.SwitchProgressStrategy("Core");
+    co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+}
+
+Task<> GoAndPlay(bool isInRightHotel) {
+    if (!isInRightHotel) co_await GoToNewestHotel();
     if (const SceneSingleton<LevelStarter> starter; starter) starter->StartFromMenu();
 }
 

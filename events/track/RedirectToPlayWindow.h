@@ -9,6 +9,7 @@ class PrettyTimer;
 class ProgressControllerFacade;
 class TrackEvent;
 
+Task<> GoToNewestHotel();
 /// To the next level, in the newest hotel if the player isn't in the right one.
 Task<> GoAndPlay(bool isInRightHotel);
 

@@ -75,7 +75,9 @@ void ExpeditionBattlePassLobbyButtonWidget::ShowTooltip() {
 void ExpeditionBattlePassUnclaimedRewardsWidget::Describe(Fields& f) { f(FIELDS(goods, group)); }
 
 void ExpeditionBattlePassUnclaimedRewardsWidget::OnEnable() {
-    const CashData waits = logbooks.InPlay().CombinedUnclaimedReward();
+    CashData waits;
+    for (ExpeditionBattlePassModel* logbook : {&logbooks.main, &logbooks.temporary})
+        if (logbook->IsActive() && logbook->expedition.IsTimeOver()) waits.Add(logbook->CombinedUnclaimedReward());
     group->SetActive(!waits.IsEmpty());
     goods->SetReward(waits);
 }

@@ -6,7 +6,6 @@ namespace velmora {
 
 class Animator;
 class ExpeditionBattlePassController;
-class HorizontalRewardScroller;
 class SimpleRewardWidget;
 class Text;
 class TooltipSummoner;
@@ -51,7 +50,7 @@ private:
     All<INextIsland> next = Inject();
 };
 
-/// What of the logbook the player has reached and not taken, in the window that ends an expedition. Without any it hides.
+/// What the player had reached in a logbook and not taken when its time was over. Without any it hides.
 class ExpeditionBattlePassUnclaimedRewardsWidget : public Component {
 public:
     void Describe(Fields& f) override;

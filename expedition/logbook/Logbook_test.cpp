@@ -3,6 +3,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
 #include "expedition/TestIsland.h"
+#include "expedition/lobby/ExpeditionWindows.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/logbook/ExpeditionBattlePassShops.h"
 #include "expedition/logbook/ExpeditionBattlePassWindow.h"
@@ -50,6 +51,16 @@ const PreparedSample<ExpeditionBattlePassWindow> tasks("", &FillLogbook, Expedit
 const PreparedSample<ExpeditionBattlePassTicketShopWindow> ticket("", &BeginLogbook);
 const PreparedSample<ExpeditionBattlePassTokenShopWindow> shop("", &FillLogbook);
 const PreparedSample<ExpeditionBattlePassMainInfoWindow> info("", &BeginLogbook);
+
+/// Its time is over, and much waits.
+const PreparedSample<ExpeditionOverWindow> over(
+    "with-presents",
+    [] {
+        FillChest();
+        Expeditions& expeditions = Inject();
+        if (expeditions.main.IsActive() && !expeditions.main.IsTimeOver()) expeditions.main.Scheduler().DebugTimeOverEvent();
+    },
+    "RoomOne");
 
 /// Somebody on an island with a logbook.
 struct LogbookPlayer : IslandPlayer {
@@ -227,6 +238,11 @@ TEST_F(IslandGuest, CollectsStampsAndThenEachPresentOnce) {
     Frames(1);
     EXPECT_EQ(Count(ItemIds::Crystals), crystals + 2);
     EXPECT_EQ(game.Get<ExpeditionBattlePassController>().main.Count(PassState::Ready), 0);
+    Pay({{ItemIds::ExpeditionBattlePassTicket, 1}, {ItemIds::ExpeditionBattlePassToken, 400}});
+    Frames(4);
+    Shoot("logbook-ticket");
+    Frames(12);
+    Shoot("logbook-chest");
     Tap("tasksTab");
     Frames(0.5);
     const Ref<ExpeditionBattlePassQuestsView> shown = windows.CurrentWindow()->node->Find<ExpeditionBattlePassQuestsView>();

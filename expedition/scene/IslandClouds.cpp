@@ -15,8 +15,12 @@ template struct Components<IslandClouds>;
 static constexpr float wakes = 0.7f, between = 0.06f, leaves = 2.4f;   // seconds
 static constexpr float apart = 430;                                    // those with a face
 
+void IslandClouds::Describe(Fields& f) { f(FIELDS(kind, hasLegs)); }
+
 void IslandClouds::Show(const Island& island) {
     std::erase_if(clouds, [&](const Cloud& cloud) { return !lifted.contains(cloud.zone); });
+    if (kind.empty()) return;
+    const std::string picture = "pictures/island/" + kind;
     const Cell size = island.map.Size();
     middle = IslandPlaces::SizeOf(island.map).x / 2;
     const auto isOpen = [&](Cell cell) {
@@ -36,11 +40,10 @@ void IslandClouds::Show(const Island& island) {
                                      return other.hasFace && !lifted.contains(other.zone) && Distance(other.foot, foot) < apart;
                                  });
             if (!hasFace && chance / 7 % 4 == 3) continue;
-            static constexpr const char* pictures[] = {"pictures/island/cloud", "pictures/island/cloud_2", "pictures/island/cloud_3"};
             Cloud& cloud = clouds.emplace_back();
             cloud.zone = zone;
             cloud.foot = foot + Vec2{(float(chance % 5) / 2 - 1) * IslandPlaces::cellSize.x / 3, 0};
-            cloud.picture = hasFace ? "pictures/island/cloud_asleep" : pictures[chance % 3];
+            cloud.picture = picture + (hasFace ? "_asleep" : chance % 3 == 0 ? "" : chance % 3 == 1 ? "_2" : "_3");
             cloud.size = 0.92f + float(chance % 11) * 0.02f;
             cloud.pace = 0.6f + float(chance % 7) * 0.08f;
             cloud.hasFace = hasFace;
@@ -54,7 +57,7 @@ void IslandClouds::Lift(char zone) {
     float next = wakes;
     for (Cloud& cloud : clouds) {
         if (cloud.zone != zone) continue;
-        if (cloud.hasFace) cloud.picture = "pictures/island/cloud_awake";
+        if (cloud.hasFace || hasLegs) cloud.picture = "pictures/island/" + kind + (hasLegs ? "_up" : "_awake");
         cloud.leavesAt = next;
         next += between;
     }
@@ -93,7 +96,8 @@ void IslandClouds::OnDraw(Canvas& canvas) {
     DrawShadows(canvas);
     const double now = Clock::RealNow();
     for (const Cloud& cloud : clouds) {
-        const Vec2 size = Pictures::SizeOf(cloud.picture) * cloud.size;
+        std::string picture = cloud.picture;
+        const Vec2 size = Pictures::SizeOf(picture) * cloud.size;
         Vec2 foot = cloud.foot + Vec2{node->rect.x, node->rect.y};
         foot.y += 6 * std::sin(float(now) * cloud.pace + cloud.foot.x);
         float grown = 1, alpha = cloud.density;
@@ -103,6 +107,11 @@ void IslandClouds::OnDraw(Canvas& canvas) {
         }
         if (const auto opened = lifted.find(cloud.zone); opened != lifted.end()) {
             const float age = std::clamp((float(now - opened->second) - cloud.leavesAt) / leaves, 0.f, 1.f);
+            if (hasLegs && age > 0) {   // over a fence that isn't there
+                const float hop = std::abs(std::sin(age * 12.6f));
+                foot.y -= 130 * hop;
+                picture = "pictures/island/" + kind + (hop > 0.3f ? "_hop" : "_up");
+            }
             foot += Vec2{(cloud.foot.x < middle ? -1.f : 1.f) * 900 * age * age, -90 * std::sin(std::min(1.f, age * 2) * 1.5708f)};
             grown = 1 + 0.15f * std::min(1.f, age * 3);
             alpha *= std::min(1.f, (1 - age) * 2);
@@ -110,7 +119,7 @@ void IslandClouds::OnDraw(Canvas& canvas) {
         const Rect place{foot.x - size.x / 2, foot.y + 40 * cloud.size - size.y, size.x, size.y};
         if (alpha <= 0 || !canvas.Shows(place.Grown(40))) continue;
         if (grown != 1) canvas.Push({}, {grown, grown}, 0, place.Centre(), 1);
-        canvas.Sprite(place, cloud.picture, {255, 255, 255, std::uint8_t(255 * alpha)});
+        canvas.Sprite(place, picture, {255, 255, 255, std::uint8_t(255 * alpha)});
         if (grown != 1) canvas.Pop();
     }
 }

@@ -11,6 +11,7 @@ class Island;
 /// one after another and leave over the sea.
 class IslandClouds : public Component {
 public:
+    void Describe(Fields& f) override;
     /// All as they are now.
     void Show(const Island& island);
     void Lift(char zone);
@@ -32,6 +33,8 @@ private:
 
     void DrawShadows(Canvas& canvas) const;
 
+    std::string kind = "cloud";   // pictures/island/cloud and those called after it; none: nothing lies on closed zones
+    bool hasLegs = false;         // they yawn, and hop away
     std::vector<Cloud> clouds;
     std::map<char, double> lifted;   // when
     float middle = 0;

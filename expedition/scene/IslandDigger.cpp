@@ -130,6 +130,7 @@ void IslandDigger::OnStruck() {
     const Ref<Node> there = thing ? things->NodeOf(*thing) : Ref<Node>();
     if (!there) return;
     const ObjectsTransitionData* next = island->data.FindTransition(island->Look(*thing));
+    Sound::Play(next && next->characterAnimation == "Pickaxe" ? AudioEvent::PickaxeHits : AudioEvent::ShovelDigs);
     Tween::Punch(there, 0.07f, 0.25f, 2).Play();
     bits->Throw(next ? next->particleKey : "", IslandPlaces::PictureOf(*thing, there->box.sprite), 4);
 }

@@ -17,7 +17,7 @@ static constexpr int eveningHour = 20, morningHour = 6;
 static constexpr float duskTime = 2, turnOfBeam = 8;   // seconds
 static constexpr Vec2 fireLight{900, 680}, lampLight{380, 290};
 
-void IslandEvening::Describe(Fields& f) { f(FIELDS(island, things)); }
+void IslandEvening::Describe(Fields& f) { f(FIELDS(island, things, hasAurora)); }
 
 bool IslandEvening::IsEvening() const {
     const int hour = time.DateTimeNowUtc().ToLocal().Hour();
@@ -81,6 +81,19 @@ void IslandEvening::LightUp(Canvas& canvas, const std::vector<Light>& lights) co
     }
 }
 
+/// Drifts to and fro over the upper half of the sky.
+void IslandEvening::DrawAurora(Canvas& canvas) const {
+    const float now = float(std::fmod(Clock::RealNow(), 3600));
+    int number = 0;
+    for (const char* veil : {"pictures/island/aurora", "pictures/island/aurora_2", "pictures/island/aurora_3"}) {
+        const float drift = 90 * std::sin(now * (0.2f + 0.05f * float(number)) + float(number) * 2);
+        const float glow = 0.75f + 0.25f * std::sin(now * 0.4f + float(number) * 1.7f);
+        canvas.Sprite({node->rect.x + 40 + 90 * float(number) + drift, node->rect.y - 30 + 40 * float(number), 1700, 560}, veil,
+                      {255, 255, 255, std::uint8_t(255 * dusk * glow)});
+        ++number;
+    }
+}
+
 void IslandEvening::DrawFireflies(Canvas& canvas) const {
     constexpr int count = 60;
     const float now = float(std::fmod(Clock::RealNow(), 3600));
@@ -96,6 +109,7 @@ void IslandEvening::DrawFireflies(Canvas& canvas) const {
 
 void IslandEvening::OnDraw(Canvas& canvas) {
     if (dusk > 0) canvas.Sprite(node->rect, "pictures/island/evening", {255, 255, 255, std::uint8_t(255 * dusk)});
+    if (dusk > 0 && hasAurora) DrawAurora(canvas);
     const std::vector<Light> lights = Burning();
     canvas.Push(island->position, island->scale, 0, island->rect.Centre(), 1);
     if (dusk > 0) {

@@ -26,10 +26,12 @@ private:
     std::vector<Light> Burning() const;
     void Shine(Canvas& canvas, const Light& light) const;
     void LightUp(Canvas& canvas, const std::vector<Light>& lights) const;
+    void DrawAurora(Canvas& canvas) const;
     void DrawFireflies(Canvas& canvas) const;
 
     Ref<Node> island;   // which the camera moves
     Ref<IslandThings> things;
+    bool hasAurora = false;
     std::optional<bool> held;
     float dusk = -1;   // 0: day, 1: evening; less: not asked yet
     TimeController& time = Inject();

@@ -5,6 +5,8 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
+#include "expedition/Island.h"
+#include "expedition/scene/IslandPictureFiles.h"
 #include "expedition/scene/IslandPlaces.h"
 #include <algorithm>
 #include <cmath>
@@ -17,8 +19,9 @@ template struct Components<IslandGround>;
 
 static constexpr int whole = 15;   // all four cells have that soil
 static constexpr double foamBreath = 4;
+static constexpr float changeTime = 2;
 
-void IslandGround::Describe(Fields& f) { f(FIELDS(soils, common, path, bridges)); }
+void IslandGround::Describe(Fields& f) { f(FIELDS(sea, shore, common, soils, under, grown, isShoreNarrow, flood, line, joins, path)); }
 
 /// Small waves wherever the land is not near.
 void IslandGround::Ripple(const IslandMap& map) {
@@ -35,32 +38,67 @@ void IslandGround::Ripple(const IslandMap& map) {
         }
 }
 
-void IslandGround::Show(const IslandMap& map) {
-    pieces.clear();
+void IslandGround::Show(const Island& island) {
+    if (flood.empty() && !pieces.empty()) return;   // clouds change nothing on the ground
+    const IslandMap& map = island.map;
+    before = std::exchange(pieces, {});
+    changedAt = Clock::RealNow();
     land.clear();
-    waves.clear();
-    Ripple(map);
+    if (waves.empty()) Ripple(map);
+    const auto isOpen = [&](Cell cell) { return flood.empty() || island.Status(map.ZoneAt(cell)) == MapObjectStatusEnum::Open; };
+    const auto isPart = [&](Cell cell) { return map.ZoneAt(cell) != ' '; };
     const auto isLand = [&](Cell cell) {
         const Thing* thing = map.At(cell);
-        return map.ZoneAt(cell) != ' ' && !(thing && std::ranges::count(bridges, thing->key));
+        const std::string* bare = thing ? under.Find(thing->key) : nullptr;
+        return isPart(cell) && isOpen(cell) && !(bare && bare->empty());
+    };
+    const auto isShore = [&](Cell cell) {
+        const bool west = isLand({cell.x - 1, cell.y}), east = isLand({cell.x + 1, cell.y});
+        const bool north = isLand({cell.x, cell.y - 1}), south = isLand({cell.x, cell.y + 1});
+        return isShoreNarrow ? !south || (!west && !east) : !(west && east && north && south);
     };
     const Cell size = map.Size();
     for (int y = 0; y < size.y; ++y)
         for (int x = 0; x < size.x; ++x) {
             const Cell cell{x, y};
             if (!isLand(cell)) continue;
-            const std::string* own = soils.Find(std::string(1, map.ZoneAt(cell)));
-            land[cell] = std::ranges::all_of(Beside(cell), isLand) ? (own ? *own : common) : "sand";
+            const Thing* thing = map.At(cell);
+            const std::string* own = thing ? under.Find(thing->key) : nullptr;
+            const std::string* ofZone = soils.Find(std::string(1, map.ZoneAt(cell)));
+            land[cell] = own ? *own : isShore(cell) ? shore : ofZone ? *ofZone : common;
         }
-    for (const char* shore : {"sea", "foam", "sand"}) Lay(shore, map, isLand);
-    std::set<std::string> grown;
-    for (const auto& [cell, soil] : land) grown.insert(soil);
-    grown.erase("sand");
-    for (const std::string soil : {"grass", "heath", "garden", "earth", "rock"})
-        if (grown.contains(soil)) Lay(soil, map, [&](Cell cell) { return SoilAt(cell) == soil; });
+    if (!flood.empty()) {
+        Lay("shoal", map, [&](Cell cell) {
+            for (int y = -1; y <= 1; ++y)
+                for (int x = -1; x <= 1; ++x)
+                    if (isPart({cell.x + x, cell.y + y})) return true;
+            return false;
+        });
+        Lay(flood, map, [&](Cell cell) { return isPart(cell) && !isOpen(cell); });
+    }
+    for (const std::string& edge : {sea, std::string("foam"), shore}) Lay(edge, map, isLand);
+    for (const std::string& soil : grown)
+        if (soil != shore) Lay(soil, map, [&](Cell cell) { return SoilAt(cell) == soil; });
     const std::set<Cell> trodden(path.begin(), path.end());
-    Lay("path", map, [&](Cell cell) { return trodden.contains(cell) && SoilAt(cell) != "sand"; });
+    Lay("path", map, [&](Cell cell) { return trodden.contains(cell) && SoilAt(cell) != shore; });
     Decorate(map);
+    LayLine(map);
+}
+
+/// Each piece of the railway looks where it goes on: 1 north, 2 east, 4 south, 8 west.
+void IslandGround::LayLine(const IslandMap& map) {
+    const auto isOn = [&](Cell cell) {
+        const Thing* thing = map.At(cell);
+        return thing &&
+               (std::ranges::count(line, thing->key) || (std::ranges::count(joins, thing->key) && cell.y == thing->cells.back().y));
+    };
+    for (const Thing& thing : map.Things()) {
+        if (!std::ranges::count(line, thing.key)) continue;
+        const Cell at = thing.cells[0];
+        const int ways = isOn({at.x, at.y - 1}) + 2 * isOn({at.x + 1, at.y}) + 4 * isOn({at.x, at.y + 1}) + 8 * isOn({at.x - 1, at.y});
+        const std::string picture = IslandPicture(Format("{0}-{1}", SoilAt(at) == "snow" ? "track_snow" : "track", ways));
+        if (!picture.empty()) pieces.push_back({IslandPlaces::PictureOf(thing, picture), picture});
+    }
 }
 
 std::string IslandGround::SoilAt(Cell cell) const {
@@ -71,15 +109,19 @@ std::string IslandGround::SoilAt(Cell cell) const {
 /// What lies under a whole piece is not seen, and left out.
 template <class Has> void IslandGround::Lay(const std::string& soil, const IslandMap& map, Has has) {
     const Cell size = map.Size();
-    for (int y = 0; y <= size.y; ++y)
-        for (int x = 0; x <= size.x; ++x) {
+    for (int y = -1; y <= size.y + 1; ++y)   // the shoal reaches beyond the land
+        for (int x = -1; x <= size.x + 1; ++x) {
             const int shape = has({x - 1, y - 1}) + 2 * has({x, y - 1}) + 4 * has({x - 1, y}) + 8 * has({x, y});
-            if (shape == 0 || (shape == whole && (soil == "sea" || soil == "foam"))) continue;
+            if (shape == 0 || (shape == whole && (soil == sea || soil == "foam"))) continue;
             std::string picture = Format("pictures/island/ground/{0}-{1}", soil, shape);
-            const unsigned look = IslandPlaces::ChanceAt({x, y}, 1) % 6;
-            if (shape == whole && look > 0) picture += char('a' + look - 1);
+            if (const unsigned look = IslandPlaces::ChanceAt({x, y}, 1) % 6; shape == whole && look > 0)
+                if (const std::string other = IslandPicture(Format("ground/{0}-{1}{2}", soil, shape, std::string(1, char('a' + look - 1))));
+                    !other.empty())
+                    picture = other;
             const Vec2 corner = IslandPlaces::CornerOf({x, y});
-            pieces.push_back({{corner.x - 89, corner.y - 69, 178, 148}, picture, soil == "foam"});
+            const Rect place{corner.x - 89, corner.y - 69, 178, 148};
+            if (shape == whole) std::erase_if(pieces, [&](const Piece& below) { return below.place == place; });
+            pieces.push_back({place, picture, soil == "foam"});
         }
 }
 
@@ -87,10 +129,12 @@ template <class Has> void IslandGround::Lay(const std::string& soil, const Islan
 void IslandGround::Decorate(const IslandMap& map) {
     const std::set<Cell> trodden(path.begin(), path.end());
     for (const auto& [cell, soil] : land) {
-        if (map.At(cell) || (trodden.contains(cell) && soil != "sand") || IslandPlaces::ChanceAt(cell, 2) % 10 >= 6) continue;
-        const std::string kind = soil == "heath" || soil == "garden" ? "grass" : soil;
-        const unsigned looks = kind == "grass" ? 6 : kind == "sand" ? 4 : 2;
-        const std::string picture = Format("pictures/island/ground/{0}-deco-{1}", kind, IslandPlaces::ChanceAt(cell, 3) % looks + 1);
+        if (map.At(cell) || (trodden.contains(cell) && soil != shore) || IslandPlaces::ChanceAt(cell, 2) % 10 >= 6) continue;
+        const std::string kind = IslandPicture(Format("ground/{0}-deco-1", soil)).empty() ? "grass" : soil;
+        int looks = 1;
+        while (!IslandPicture(Format("ground/{0}-deco-{1}", kind, looks + 1)).empty()) ++looks;
+        const std::string picture =
+            Format("pictures/island/ground/{0}-deco-{1}", kind, IslandPlaces::ChanceAt(cell, 3) % unsigned(looks) + 1);
         const Vec2 size = Pictures::SizeOf(picture), foot = IslandPlaces::FootOf(cell);
         const Vec2 moved{float(IslandPlaces::ChanceAt(cell, 4) % 50) - 25, float(IslandPlaces::ChanceAt(cell, 5) % 36) - 26};
         pieces.push_back({{foot.x + moved.x - size.x / 2, foot.y + moved.y + 24 - size.y, size.x, size.y}, picture});
@@ -111,11 +155,16 @@ void IslandGround::OnDraw(Canvas& canvas) {
         canvas.Sprite({node->rect.x + wave.x + age * 40, node->rect.y + wave.y, 120, 40}, "pictures/island/ground/wave",
                       {255, 255, 255, alpha});
     }
-    const Color foam{255, 255, 255, std::uint8_t(255 * breath)};
-    for (const Piece& piece : pieces) {
-        const Rect place{node->rect.x + piece.place.x, node->rect.y + piece.place.y, piece.place.w, piece.place.h};
-        canvas.Sprite(place, piece.picture, piece.isFoam ? foam : Color());
-    }
+    const auto draw = [&](const std::vector<Piece>& all, float alpha) {
+        for (const Piece& piece : all) {
+            const Rect place{node->rect.x + piece.place.x, node->rect.y + piece.place.y, piece.place.w, piece.place.h};
+            canvas.Sprite(place, piece.picture, {255, 255, 255, std::uint8_t(255 * alpha * (piece.isFoam ? breath : 1))});
+        }
+    };
+    draw(pieces, 1);
+    const float changed = float(now - changedAt) / changeTime;
+    if (changed >= 1) before.clear();
+    else draw(before, 1 - changed);
 }
 
 }

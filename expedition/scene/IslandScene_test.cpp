@@ -3,8 +3,9 @@
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
-#include "expedition/scripts/ExpeditionScripts.h"
 #include "expedition/scene/IslandEvening.h"
+#include "expedition/scene/IslandPictureFiles.h"
+#include "expedition/scripts/ExpeditionScripts.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -16,7 +17,7 @@ namespace {
 
 /// Somebody who has just set foot on the island. With SHOTS=FOLDER pictures stay there.
 struct IslandVisit : StartedGame {
-    IslandVisit() {
+    explicit IslandVisit(const std::string& savesOf = "") : StartedGame(savesOf) {
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         CloseCalendar();
         Frames(3);
@@ -54,7 +55,7 @@ struct IslandVisit : StartedGame {
     }
     const Thing& At(std::uint64_t id) { return *Here().map.Find(id); }
 
-    Screen screen{false, 1600, 900};
+    Screen screen{false, 1280, 720};
 };
 
 }
@@ -106,6 +107,61 @@ TEST_F(IslandVisit, IsBeautifulByDayAndInTheEvening) {
         Shoot(isLate ? "field-evening" : "field-day");
     }
     EXPECT_TRUE(Here().IsRegionOpen("region_5"));
+}
+
+TEST(IslandPictures, EveryLookOfTheOtherIslandsIsDrawn) {
+    for (const char* skin : {"RoomOne", "LateArrival", "Sandbank"}) {
+        const IslandMap map(skin);
+        for (const Thing& thing : map.Things())
+            for (const std::string& look : thing.looks) EXPECT_FALSE(IslandPicture(look).empty()) << skin << " has no picture of " << look;
+    }
+}
+
+/// A visit that is one of several in a test.
+struct OneVisit : IslandVisit {
+    using IslandVisit::IslandVisit;
+    void TestBody() override {}
+    int Count(std::string_view item) { return game.Get<WalletController>().GetItemCount(item); }
+};
+
+TEST(IslandAfterAKill, AsksNothingTwiceAndPaysFiveTimes) {
+    TemporaryFolder left;
+    std::uint64_t bush = 0;
+    int energy = 0, found = 0;
+    CashData reward;
+    {
+        OneVisit visit;
+        visit.Enter();
+        visit.Tap("bush_2006");
+        visit.Frames(6);
+        ASSERT_TRUE(visit.Here().IsRegionOpen("region_01"));
+        while (visit.Here().Multiplier() != 5) visit.Here().NextMultiplier();
+        std::size_t farthest = 0;
+        for (const Thing& thing : visit.Here().map.Things())
+            if (const std::size_t way = visit.Here().Ways().PathTo(thing).size();
+                thing.key == "fern" && visit.Here().DeedFor(thing) == Deed::Work && way > farthest)
+                farthest = way, bush = thing.id;
+        ASSERT_GT(farthest, 3u);
+        const Thing& fern = visit.At(bush);
+        energy = visit.Count(ItemIds::ExpeditionEnergy) - 5;
+        found = visit.Count("grass");
+        visit.game.Get<IslandStage>().Scene()->Use(fern);
+        reward = visit.Here().RewardOf(fern);
+        EXPECT_EQ(reward.GetItemAmount("grass"), 15);
+        EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy);
+        visit.Frames(1.2);
+        ASSERT_FALSE(visit.Here().IsFinished(fern)) << "she is still on her way";
+        for (const std::string& file : FilesIn(visit.folder / "")) WriteWhole(left / file, ReadWhole(visit.folder / file).value());
+    }
+    OneVisit visit(left / "");
+    EXPECT_TRUE(visit.Here().IsRegionOpen("region_01"));
+    visit.Enter();
+    EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy);
+    visit.game.Get<IslandStage>().Scene()->Use(visit.At(bush));
+    visit.Frames(6);
+    EXPECT_TRUE(visit.Here().IsFinished(visit.At(bush)));
+    EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy);
+    EXPECT_EQ(visit.Count("grass"), found + 15);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/Island.h"
@@ -52,7 +53,7 @@ private:
 
 }
 
-void IslandThings::Describe(Fields&) {}
+void IslandThings::Describe(Fields& f) { f(FIELDS(climates, unseen, isFlooded)); }
 
 void IslandThings::Outline(const Thing* thing, Color color) {
     if (outline) outline->Destroy();
@@ -79,7 +80,9 @@ std::string IslandThings::PictureOf(const Thing& thing, const std::string& look)
     std::vector<std::string> pictures;
     for (const char* other : {"", "-b", "-c"})
         if (const std::string picture = IslandPicture(look + other); !picture.empty()) pictures.push_back(picture);
-    return pictures.empty() ? "" : pictures[(thing.id * 7 + thing.id / 100) % pictures.size()];
+    return pictures.empty()
+               ? ""
+               : pictures[(thing.kind->tags.empty() ? thing.id * 7 + thing.id / 100 : std::uint64_t(thing.number)) % pictures.size()];
 }
 
 void IslandThings::Show(const Island& island) {
@@ -104,15 +107,27 @@ void IslandThings::Refresh(const Island& island) {
         if (!there) continue;
         const std::string own = island.Look(thing), ready = own + "_ready";
         const std::string& look = island.DeedFor(thing) == Deed::Collect && !IslandPicture(ready).empty() ? ready : own;
-        const bool isSeen = !look.empty() && !left.contains(thing.id) && island.Status(thing.zone) != MapObjectStatusEnum::Locked;
+        const MapObjectStatusEnum status = island.Status(thing.zone);
+        const bool isSeen = !look.empty() && !left.contains(thing.id) && (isFlooded || status != MapObjectStatusEnum::Locked) &&
+                            !std::ranges::count(unseen, thing.key);
         if (isSeen) SetLook(*there, thing, look);
         there->SetActive(isSeen);
+        if (isFlooded && dry.contains(thing.id) != (status == MapObjectStatusEnum::Open)) {
+            if (status == MapObjectStatusEnum::Open) dry.insert(thing.id), Tween::Fade(there, 1, 2).Play();
+            else dry.erase(thing.id);
+        }
+        if (isFlooded && !dry.contains(thing.id)) there->alpha = 0.34f;
         if (const Ref<Node> front = fronts[thing.id]) front->SetActive(isSeen);
     }
 }
 
+std::string IslandThings::InItsZone(const Thing& thing, const std::string& look) const {
+    const std::string* climate = climates.Find(std::string(1, thing.zone));
+    return climate && !IslandPicture(look + "_" + *climate).empty() ? look + "_" + *climate : look;
+}
+
 void IslandThings::SetLook(Node& shown, const Thing& thing, const std::string& look) {
-    const std::string picture = PictureOf(thing, look);
+    const std::string picture = PictureOf(thing, InItsZone(thing, look));
     if (shown.box.sprite == picture) return;
     const Rect place = IslandPlaces::PictureOf(thing, picture);
     shown.box.sprite = picture;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/Geometry.h"
 #include "engine/object/Component.h"
+#include "engine/record/OrderedMap.h"
 #include "expedition/IslandMap.h"
 
 namespace velmora {
@@ -24,9 +25,14 @@ public:
 
 private:
     void SetLook(Node& node, const Thing& thing, const std::string& look);
+    std::string InItsZone(const Thing& thing, const std::string& look) const;
+
+    OrderedMap<std::string, std::string> climates;   // of zones: "snow" takes pictures like "rock_snow", where there are any
+    std::vector<std::string> unseen;                 // kinds that the ground draws
+    bool isFlooded = false;                          // one sees through what lies on closed zones
 
     std::map<std::uint64_t, Ref<Node>> nodes, fronts;   // the front is what of a thing is nearer to us
-    std::set<std::uint64_t> left;
+    std::set<std::uint64_t> left, dry;                  // who has got up; what stands above water
     Ref<Node> outline;
 };
 

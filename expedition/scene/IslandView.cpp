@@ -50,7 +50,7 @@ void IslandView::OnCreate() {
     config.maxHardZoom = config.maxSoftZoom * 1.1f;
     config.softBoundsOffset = 0;
     camera->SetConfig(config);
-    ground->Show(island->map);
+    ground->Show(*island);
     things->Show(*island);
     clouds->Show(*island);
     digger->Show(island);
@@ -75,7 +75,7 @@ void IslandView::OnStart() {
     Run(Watch());
     if (!island) return;
     lobby->Show(true);
-    Sound::PlayMusic(lobby->Music());
+    PlayMusic();
     LookAt(digger->walker->Place(), 0, usualHeight);
     buttons->Show(this);
 }
@@ -99,8 +99,20 @@ void IslandView::Refresh() {
 }
 
 void IslandView::OnZoneOpened(char zone) {
+    Sound::Play(AudioEvent::CloudWakes);
+    ground->Show(*island);
     clouds->Lift(zone);
     clouds->Show(*island);
+    PlayMusic();
+}
+
+/// At first there are only waves. Every other cloud that lifts leaves an instrument behind.
+void IslandView::PlayMusic() {
+    const auto opened = std::ranges::count_if(island->map.Zones(), [this](const auto& zone) {
+        return zone.second.count > 0 && island->Status(zone.first) == MapObjectStatusEnum::Open;
+    });
+    Sound::PlayAmbience(AudioEvent::ExpAmbience);
+    if (opened > 0) Sound::PlayMusicStep(lobby->Music(), int(opened - 1) / 2);
 }
 
 // Where things are
@@ -201,6 +213,7 @@ Task<> IslandView::Build(std::uint64_t thing) {
     if (island && island->PriceOf(*island->map.Find(thing)).IsEmpty()) Work(*island->map.Find(thing));
 }
 
+void IslandView::Pay(std::uint64_t thing) { Work(*island->map.Find(thing)); }
 void IslandView::Find(const std::string& resource) { LeadTo(island->WhereIs(resource)); }
 
 /// What was tapped behind a bush comes when that is gone.

@@ -49,10 +49,11 @@ protected:
 private:
     void Refresh();
     void OnZoneOpened(char zone);
+    void PlayMusic();
     void OnSelected();
     void OnGroundTapped(const Cell& cell);
     void Work(const Thing& thing);
-    void Pay(std::uint64_t thing) { Work(*island->map.Find(thing)); }
+    void Pay(std::uint64_t thing);
     void Find(const std::string& resource);
     Task<> Build(std::uint64_t thing);
     void Read(const Thing& sign);

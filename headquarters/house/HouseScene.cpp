@@ -13,6 +13,7 @@
 #include "headquarters/house/PrestigeBarWidgetView.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "level/hud/BarkController.h"
+#include "merge/DizerUzuzaModel.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -36,7 +37,7 @@ class HouseThing : public Button {
 
 }
 
-void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, floors, mood, bar, timers, playButton, shopButton, shopDot)); }
+void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, floors, mood, bar, timers, ingredients, playButton, shopButton, shopDot)); }
 
 void HouseScene::OnCreate() {
     CommonStarter::OnCreate();
@@ -71,6 +72,7 @@ void HouseScene::ShowTimers() {
 
 void HouseScene::Refresh() {
     shopButton->SetActive(house.IsItemUnlocked(Headquarters::UnlockShopButtonKey));
+    ingredients->SetActive(attic.IsEventActive() && house.IsItemUnlocked(Headquarters::UnlockShopButtonKey));   // from his first jar on
     shopDot->SetActive(house.IsActiveShopNotification());
     mood->Refresh();
 }

@@ -7,6 +7,7 @@ namespace velmora {
 class BoundedCamera;
 class Button;
 class GivingOutAwardsController;
+class DizerUzuzaModel;
 class Headquarters;
 class HouseFloors;
 class HouseMood;
@@ -48,11 +49,12 @@ private:
     Ref<HouseMood> mood;
     Ref<PrestigeBarWidgetView> bar;
     Ref<Button> playButton, shopButton;
-    Ref<Node> timers, shopDot;
+    Ref<Node> timers, ingredients, shopDot;
     bool isPlayWanted = false;
     OrderedMap<std::string, int> lessonsBegun;   // on this visit
 
     Headquarters& house = Inject();
+    DizerUzuzaModel& attic = Inject();
     ResourceFlyingController& flying = Inject();
     WindowManager& windows = Inject();
 };

@@ -10,6 +10,7 @@
 #include "headquarters/wishes/DailyQuestController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "merge/DizerUzuzaMainWindow.h"
+#include "merge/MergeWindows.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -146,6 +147,22 @@ TEST_F(House, ShowsItsAtticToTheFirstGuest) {
     EXPECT_TRUE(house.IsScenarioCompleted("HQ_MergeProgressTutor"));
 }
 
+TEST_F(House, IsLeftFromTheAtticForALevel) {
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor", "HQ_MergeProgressTutor"});
+    Enter();
+    Frames(2);
+    Tap("atticButton");
+    EXPECT_TRUE(windows.CurrentWindow<DizerUzuzaMainWindow>());
+    windows.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("test");
+    Frames(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
+    const SceneSingleton<LevelStarter> starter;
+    for (int frame = 0; frame < 300 && !(starter && starter->IsStarting()); ++frame) Frames(0.02);
+    EXPECT_FALSE(house.IsInside());
+    EXPECT_TRUE(starter && starter->IsStarting());
+}
+
 TEST_F(House, OpensItsFloorsWithCompliments) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
@@ -176,6 +193,7 @@ TEST_F(House, IsBeautifulInTheEnd) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
     game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
     Frames(2);
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
     CashData all{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}};
     for (const DecorData& decor : house.data.decors) all.Add(decor.states.back().id, 1);
     wallet.Payroll(all, {"test"});

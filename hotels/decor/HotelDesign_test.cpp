@@ -1,16 +1,19 @@
 #include "hotels/decor/HotelDesign.h"
 #include "core/events/LevelEvents.h"
+#include "debug/bot/HomeAutoBot.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "messages/HotelDesignData.h"
 #include "messages/HotelDesignHotelData.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/place/FurnishedPlaceView.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -64,6 +67,24 @@ TEST_F(Renovation, IsPaidWithTheSmilesOfWonLevels) {
     EXPECT_FALSE(design.Buy("Kitchen", "Kitchen_1")) << "a brush is missing";
     EXPECT_EQ(design.BrushesHere(), 4);
     EXPECT_FALSE(wallet.CanAfford({{"HotelDesign_Hotel[MapleManor]_InteriorState[Roof_2]", 1}})) << "a look is no money";
+}
+
+TEST_F(Renovation, IsWorthAVisitForTheAutomatedPlayer) {
+    LoadScene("MapleManor");
+    Frames(3);
+    Give(12);
+    BotJournal journal;
+    AtticAutoBot attic(journal);
+    HomeAutoBot bot(journal, attic);
+    const SceneSingleton<FurnishedPlaceView> rooms;
+    for (int i = 0; i < 120 && design.CanAffordAny(); ++i) {
+        if (ScreenLock::IsAny()) TapByName(scenes.Stage(), "hole") || TapByName(scenes.Stage(), "tutor");
+        else if (game.Get<WindowManager>().CurrentWindow()) TapByName(scenes.Stage(), "getBtn") || TapByName(scenes.Stage(), "continueButton");
+        else rooms->IsStaying() ? bot.Furnish(*rooms) : void(bot.GoThere(i));
+        Frames(0.5);
+    }
+    EXPECT_FALSE(design.CanAffordAny());
+    EXPECT_LT(design.BrushesHere(), 12);
 }
 
 TEST_F(Renovation, PaysEachPresentWithTheLookThatReachesIt) {

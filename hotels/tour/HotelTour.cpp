@@ -28,6 +28,11 @@ void HotelTour::Reload() {
     OnPassChanged();
 }
 
+std::optional<CashData> HotelTour::UpgradePrice(std::string_view priceId) const {
+    const auto found = std::ranges::find(info.prices, priceId, &CashData::CashId);
+    return found == info.prices.end() ? std::nullopt : std::optional(*found);
+}
+
 CashData HotelTour::InPlaceOf(const CashData& reward) const {
     const auto other = std::ranges::find(info.additionalRewards, reward.CashId, &CashData::CashId);
     return other == info.additionalRewards.end() ? reward : *other;

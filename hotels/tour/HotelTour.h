@@ -36,6 +36,8 @@ public:
 
     /// What another feature pays in this hotel when it wants to pay that.
     CashData InPlaceOf(const CashData& reward) const;
+    /// None: an upgrade costs what it always does.
+    std::optional<CashData> UpgradePrice(std::string_view priceId) const;
 
     /// From this mark on, presents up to that level count as taken, and are not paid.
     void Skip(int level, PassLine line = PassLine::Free, int fromMark = 0);

@@ -23,8 +23,9 @@ struct HotelTourLocationInfo {
     std::vector<HotelTourReward> hotelTourRewards;
     std::vector<HotelTourReward> cycleHotelTourRewards;   // one chapter, which comes again and again after these
     std::vector<CashData> additionalRewards;              // paid here in place of other features' rewards of that name
+    std::vector<CashData> prices;                         // of upgrades while the tour runs, in place of those of that name
 
-    void Describe(Fields& f) { f(FIELDS(hotelTourRewards, cycleHotelTourRewards, additionalRewards)); }
+    void Describe(Fields& f) { f(FIELDS(hotelTourRewards, cycleHotelTourRewards, additionalRewards, prices)); }
     void Check() const;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/object/Container.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/activities/LobbyStep.h"
 
 namespace velmora {
@@ -19,6 +20,12 @@ Task<> HotelTourWindowsActivity::Activity() { return ShowHotelTour("auto"); }
 /// One that costs a film waits until he comes for it: the tile's number tells him.
 bool ShowHotelTourPresents::IsWanted() const { return tours.HasWaitingPresents(); }
 
-Task<> ShowHotelTourPresents::Show() { return ShowHotelTour("auto"); }
+/// Who knows the road gets them at once. At its end there is more to see.
+Task<> ShowHotelTourPresents::Show() {
+    HotelTour& tour = *tours.Visible();
+    if (!tours.seen.Data().isTutorialShown || tour.Score() >= tour.LastLevel()) co_return co_await ShowHotelTour("auto");
+    const CashData came = tour.ClaimAll();
+    co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .AnalyticsSource = "hotel_tour"});
+}
 
 }

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class GivingOutAwardsController;
 class HotelTourFacade;
 
 /// Leads the player to the road when he has called for it, and at once to what a new ticket brings.
@@ -17,7 +18,7 @@ private:
     HotelTourFacade& tours = Inject();
 };
 
-/// Leads him there when he has come to a present. It may be a level later: the car brings all that wait.
+/// Gives him the presents to which he has come, all that wait. It may be a level later.
 class ShowHotelTourPresents : public LobbyStep {
 public:
     bool IsWanted() const override;
@@ -25,6 +26,7 @@ public:
 
 private:
     HotelTourFacade& tours = Inject();
+    GivingOutAwardsController& awards = Inject();
 };
 
 }

@@ -250,12 +250,14 @@ TEST_F(TourRoad, ShowsAFilmForAPresent) {
 TEST_F(HotelTours, MayReplaceWhatOtherFeaturesPayThere) {
     const auto hotel = std::make_shared<LocationInfo>();
     hotel->BalanceDictionary["Default"].HotelTourInfo.text =
-        R"({"additionalRewards": [{"CashId": "streak_won", "items": {"CrystalCurrency": 3}}]})";
+        R"({"additionalRewards": [{"CashId": "streak_won", "items": {"CrystalCurrency": 3}}], "prices": [{"CashId": "bed_2", "items": {"CrystalCurrency": 2}}]})";
     const HotelTour tour(Tours(), "Core", hotel);
     CashData cup{{ItemIds::Coins, 100}}, other = cup;
     cup.CashId = "streak_won";
     EXPECT_EQ(tour.InPlaceOf(cup).GetCrystals(), 3);
     EXPECT_EQ(tour.InPlaceOf(other).GetCoins(), 100);
+    EXPECT_EQ(tour.UpgradePrice("bed_2")->GetCrystals(), 2);
+    EXPECT_FALSE(tour.UpgradePrice("bed_1"));
 }
 
 TEST_F(TourRoad, KeepsTheCarAtTheLastStopWhileAPresentWaitsThere) {

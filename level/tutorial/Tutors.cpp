@@ -70,7 +70,7 @@ Task<> Tutors::Buy(LessonRef lesson, std::string upgrade, std::string term) {
     for (int tries = 0; tries < mostTries && windows.CurrentWindow<JournalWindow>(); ++tries) {
         const std::optional<UpgradeShop::Item> item = shop.GetItem(upgrade);
         if (!item || shop.GetTierState(upgrade, 1) != UpgradeTierState::Missing) co_return;
-        const int price = item->Next().Price.GetCoins();
+        const int price = item->Price().GetCoins();
         if (upgrades.Coins() < price)
             wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, price}}, {"SoapUpgradeTutor", "ResourcesForUpgrade"},
                            {.branch = HotelsId::CoreHotelId, .currentHotel = true});

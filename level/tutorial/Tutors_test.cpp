@@ -75,8 +75,7 @@ TEST_F(UpgradeLessons, LeaveHimThePresentThatCameMeanwhile) {
     for (int i = 0; i < 200 && !lesson.IsDone(); ++i) {
         Frames(0.3);
         if (!TapByName(scenes.Stage(), "hole") && screen->IsShown()) screen->Click();
-        for (const char* his : {"buttonOpenBox", "buttonGet", "getBtn"})
-            if (!IsLocked()) TapByName(scenes.Stage(), his);
+        if (!IsLocked()) TapByName(scenes.Stage(), "getBtn");
     }
     EXPECT_EQ(lessons.Take(), "TutorialStart, TutorialEnd(sandwitcher)");
     EXPECT_FALSE(windows.IsWindowOpened<PurchaseSuccessPresentWindow>());

@@ -5,23 +5,41 @@
 
 namespace velmora {
 
-class DeliveredItem;
 class HotelAccessStarEffectController;
+class Image;
 class Text;
+class TooltipSummoner;
 class WindowManager;
 
-/// Drops beside the lobby's journal and opens by itself. The hotel has everything already, so nobody needs to tap anything.
+/// One thing that has come.
+class DeliveredItem : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Set(const UpgradesController::FinishedUpgrade& upgrade);
+
+private:
+    Ref<Image> icon;
+    Ref<Text> title;
+    Ref<TooltipSummoner> tooltip;
+};
+
+/// Drops where the player is, beside the lobby's journal or into it, and opens by itself. The hotel has everything already, so nobody needs
+/// to tap anything.
 class DeliveryParcel : public Component {
 public:
     void Describe(Fields& f) override;
     Task<> Open(std::vector<UpgradesController::FinishedUpgrade> upgrades);
 
 protected:
-    void OnEnable() override { Clear(); }
+    void OnEnable() override;
 
 private:
     void Clear();
+    Task<> Unpack(std::vector<UpgradesController::FinishedUpgrade> upgrades);
     Task<> DropBox();
+    bool IsSeen() const;
+
+    Task<> unpacking;
 
     WindowManager& windows = Inject();
     Ref<Node> view, box, content;
@@ -34,14 +52,12 @@ private:
 class ShowDeliveries : public LobbyStep {
 public:
     bool IsWanted() const override { return parcel && upgrades.HasFinishedUpgrades(); }
-    Task<> Show() override;
-    /// Over the journal: a box that the player opens.
-    Task<> ShowBox();
+    Task<> Show() override { return Unpack(&*parcel); }
+    Task<> Unpack(Ref<DeliveryParcel> at);
 
 private:
     UpgradesController& upgrades = Inject();
     HotelAccessStarEffectController& stars = Inject();
-    Scenes& scenes = Inject();
     SceneSingleton<DeliveryParcel> parcel;
 };
 

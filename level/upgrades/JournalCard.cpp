@@ -81,8 +81,8 @@ void JournalCard::ShowSpecs(const UpgradeShop::Item& item) {
 
 void JournalCard::ShowPrice(const UpgradeShop::Item& item) {
     const TimeSpan delivery = upgrades.GetDeliveryTime(item.Next());
-    const int crystals = item.Next().Price.GetCrystals();
-    upgradeCostCoins->SetText(Format("{0}", item.Next().Price.GetCoins()));
+    const int crystals = item.Price().GetCrystals();
+    upgradeCostCoins->SetText(Format("{0}", item.Price().GetCoins()));
     upgradeCostCryst->SetText(Format("{0}", crystals));
     upgradeCostCryst->SetActive(crystals > 0);
     if (delivery > TimeSpan()) deliveryLabel->SetTerm("Windows/Journal/Delivery", {{"TIME", ToPrettyLocalizedSeconds(delivery, texts)}});
@@ -107,7 +107,7 @@ void JournalCard::OnUpgrade() {
     if (Clock::RealNow() < boughtAt + doubleTapTime) return;
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
     if (upgrades.RaiseTier(upgradeId)) boughtAt = Clock::RealNow();
-    else if (item && upgrades.Crystals() < item->Next().Price.GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
+    else if (item && upgrades.Crystals() < item->Price().GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
     else if (item && item->CanBuyNext()) OfferExchange(*item);
     Refresh();
 }
@@ -119,9 +119,9 @@ void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
         Log::Error("[Upgrades] {0} ExchangeRate is zero!", hotel->Name);
         rate = 1700;
     }
-    const int price = item.Next().Price.GetCoins(), lack = price - upgrades.Coins();
+    const int price = item.Price().GetCoins(), lack = price - upgrades.Coins();
     if (lack <= 0) return;
-    const int crystals = (lack - 1) / rate + 1 + item.Next().Price.GetCrystals();
+    const int crystals = (lack - 1) / rate + 1 + item.Price().GetCrystals();
     windows.ShowWindow<ExchangeWindow>("journal", item.Id(), price, lack, crystals);
 }
 

@@ -32,7 +32,7 @@ static constexpr float listHeight = 690, rowHeight = 135;
 
 void JournalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, upgradesPage, boostersPage, upgradesTab, boostersTab, list, journalItem, cardItem, rowsAbove, rowsInList));
+    f(FIELDS(parcel, title, upgradesPage, boostersPage, upgradesTab, boostersTab, list, journalItem, cardItem, rowsAbove, rowsInList));
 }
 
 /// In the shop's order; what is not for sale yet comes last.
@@ -171,7 +171,7 @@ void JournalWindow::Refresh() {
 Task<> JournalWindow::UnpackDeliveries() {
     while (true) {
         co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Kind()) && upgrades.HasFinishedUpgrades(); });
-        co_await deliveries.ShowBox();
+        co_await deliveries.Unpack(parcel);
     }
 }
 

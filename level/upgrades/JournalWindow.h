@@ -5,6 +5,7 @@
 namespace velmora {
 
 class BoosterShopEnabledDataProvider;
+class DeliveryParcel;
 class JournalCard;
 class JournalItem;
 class JournalRow;
@@ -57,6 +58,7 @@ private:
     Ref<ScrollList> list;
     Ref<JournalItem> journalItem;
     Ref<JournalCard> cardItem;
+    Ref<DeliveryParcel> parcel;
     Ref<Node> rowsAbove, rowsInList;   // of other features
     std::vector<Ref<JournalRow>> rows;
 };

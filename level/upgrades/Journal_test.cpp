@@ -1,4 +1,3 @@
-#include "level/upgrades/DeliveryWindow.h"
 #include "level/upgrades/ExchangeWindow.h"
 #include "level/upgrades/UpgradeSpecs.h"
 #include "ui/windows/WindowSample.h"
@@ -6,11 +5,7 @@
 
 namespace velmora {
 
-using Finished = std::vector<UpgradesController::FinishedUpgrade>;
 static const WindowSample<ExchangeWindow> exchange("", std::string("JuiceBar"), 100, 40, 0);
-static const WindowSample<DeliveryWindow> one("one", Finished{{"JuiceBar", 0, 1}});
-static const WindowSample<DeliveryWindow> many("many",
-                                               Finished{{"JuiceBar", 0, 1}, {"Room", 0, 1}, {"Reception", 1, 2}, {"ny_soap", 0, 1}});
 
 TEST(UpgradeSpecs, AreWhatAnyTierGives) {
     UpgradeItemData room;

@@ -85,7 +85,7 @@ std::string RecommendationController::RecommendedUpgradeId() {
 
 bool RecommendationController::CanAffordRecommendedUpgrade() {
     const std::optional<UpgradeShop::Item> item = shop.GetItem(RecommendedUpgradeId());
-    return item && !item->IsJournalLocked() && item->CanBuyNext() && wallet.CanAfford(item->Next().Price, shop.Purse());
+    return item && !item->IsJournalLocked() && item->CanBuyNext() && wallet.CanAfford(item->Price(), shop.Purse());
 }
 
 bool RecommendationController::IsShowRecommendationCommentAvailable(MainMenuType menu) {

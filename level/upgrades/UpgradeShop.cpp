@@ -1,6 +1,7 @@
 #include "level/upgrades/UpgradeShop.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "engine/Log.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "messages/UpgradeState.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
@@ -66,7 +67,10 @@ UpgradeState* UpgradeShop::GetUpgradeData(const UpgradeItemData& item) {
 
 UpgradeShop::Item UpgradeShop::MakeItem(const UpgradeItemData& item) {
     const UpgradeState* saved = GetUpgradeData(item);
-    return {Hotel(), item, saved ? saved->tier : GetInitialTier(item, Level()), Level()};
+    Item made{Hotel(), item, saved ? saved->tier : GetInitialTier(item, Level()), Level()};
+    const std::string& price = made.Next().Price.CashId;
+    if (const HotelTour* tour = price.empty() ? nullptr : tours->Of(Hotel()->Name)) made.tourPrice = tour->UpgradePrice(price);
+    return made;
 }
 
 std::vector<UpgradeShop::Item> UpgradeShop::Items() {

@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class HotelTourFacade;
 class ProgressControllerFacade;
 
 /// Whether the player has got a tier; on its way is also what is packed still.
@@ -27,6 +28,7 @@ public:
         int LastTier() const { return int(data->Tiers.size()) - 1; }
         int NextTier() const;
         const UpgradeTierData& Next() const { return data->Tiers[NextTier()]; }
+        const CashData& Price() const { return tourPrice ? *tourPrice : Next().Price; }   // of the next tier
 
         bool IsLocked() const;          // the next tier comes with a later level
         bool IsJournalLocked() const;   // nothing of it is for sale yet
@@ -35,6 +37,8 @@ public:
         int RecommendLevel() const;
 
     private:
+        friend class UpgradeShop;
+        std::optional<CashData> tourPrice;
         LocationInfoRef hotel;   // keeps the data
         const UpgradeItemData* data;
         int tier;
@@ -66,6 +70,7 @@ private:
     int Level();
 
     ProgressControllerFacade& progress = Inject();
+    Lazy<HotelTourFacade> tours = Inject();
 };
 
 }

@@ -63,7 +63,7 @@ int UpgradesController::Crystals() const { return wallet.GetItemCount(ItemIds::C
 
 bool UpgradesController::RaiseTier(const std::string& id) {
     std::optional<UpgradeShop::Item> item = shop.GetItem(id);
-    if (!item || !wallet.CanAfford(item->Next().Price, shop.Purse()) || !Buy(*item, item->Next().Price, "upgrade")) return false;
+    if (!item || !wallet.CanAfford(item->Price(), shop.Purse()) || !Buy(*item, item->Price(), "upgrade")) return false;
     SendEvent("upgrade_bought", id, item->NextTier());
     StateChangedEvent::Fire();
     return true;

@@ -3,7 +3,9 @@
 
 namespace velmora {
 
+class HolidaysManager;
 class Image;
+class Text;
 class WinStreakController;
 class WinStreakTray;
 
@@ -34,6 +36,18 @@ private:
     WinStreakController& winStreakController = Inject();
 };
 
+/// What the guests have brought for the holiday's hall.
+class HolidayCurrencyLoseConfirmWindow : public DontGiveUpWindow {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+private:
+    Ref<Image> currencyImage;
+    Ref<Text> currencyAmountLabel, loseCurrencyLabel;
+    HolidaysManager& holidays = Inject();
+};
+
 class DontGiveUpWindowsManager {
 public:
     /// False when nothing but the level would be lost: then nobody asks.
@@ -41,6 +55,7 @@ public:
 
 private:
     WinStreakController& winStreakController = Inject();
+    HolidaysManager& holidays = Inject();
     WindowManager& windows = Inject();
 };
 

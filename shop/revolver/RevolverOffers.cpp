@@ -62,7 +62,8 @@ int RevolverOffers::PurchaseCount(const RevolverOfferLotConfig& lot) const {
 }
 
 bool RevolverOffers::IsPaymentOpen() const {
-    return std::ranges::any_of(Saved().current.lots, [this](const RevolverOfferLotState& lot) { return purchases->IsPurchaseOpen(lot.lotId); });
+    return std::ranges::any_of(Saved().current.lots,
+                               [this](const RevolverOfferLotState& lot) { return purchases->IsPurchaseOpen(lot.lotId); });
 }
 
 // It comes and goes
@@ -72,7 +73,8 @@ void RevolverOffers::Step() {
     if (!IsEnabled()) return;
     MendClock();
     if (const std::string reason = IsStarted() ? WhyOver() : ""; !reason.empty() && !openWindows && !IsPaymentOpen()) Finish(reason);
-    if (!IsStarted() && remote.State() == SwitchState::On && ToDateTime(Saved().cooldownEnd) <= time.DateTimeNowUtc() && MayBegin()) TryBegin();
+    if (!IsStarted() && remote.State() == SwitchState::On && ToDateTime(Saved().cooldownEnd) <= time.DateTimeNowUtc() && MayBegin())
+        TryBegin();
 }
 
 /// One that was set back keeps nobody waiting, and lets nothing run for longer than its time.
@@ -165,7 +167,12 @@ void RevolverOffers::DebugClear() {
 
 void RevolverOffers::List(std::vector<Offer>& out) {
     for (const auto& [id, lot] : lots) {
-        Offer offer{.OfferId = id, .OfferType = type, .Price = lot.inApp, .DefaultReward = lot.reward, .Quantity = lot.quantity, .Discount = lot.discount};
+        Offer offer{.OfferId = id,
+                    .OfferType = type,
+                    .Price = lot.inApp,
+                    .DefaultReward = lot.reward,
+                    .Quantity = lot.quantity,
+                    .Discount = lot.discount};
         if (StickerType sticker{}; FromText(lot.sticker, sticker)) offer.Stickers[sticker] = true;
         if (lot.visual.starts_with("pictures/")) offer.Image = lot.visual;
         out.push_back(std::move(offer));

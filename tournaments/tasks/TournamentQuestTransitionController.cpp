@@ -21,15 +21,14 @@ bool TournamentQuestTransitionController::HasTransitionAction(const QuestData& q
     return IsPlaying(ActionOf(quest)) || IsUpgrading(ActionOf(quest));
 }
 
-/// A task may name the hotels in which it counts. Where the player is one of them, he stays.
-std::string TournamentQuestTransitionController::BranchToGoTo(const QuestData& quest) const {
-    const ConditionData* condition = quest.GetSingleCondition();
+/// A task may name the hotels in which it counts.
+std::vector<std::string> TournamentQuestTransitionController::BranchesOf(const QuestData& quest) {
     std::vector<std::string> branches;
-    if (condition)
+    if (const ConditionData* condition = quest.GetSingleCondition())
         for (const ConditionData::TagsItem& tag : condition->tags)
             for (const std::string& value : tag.tags)
                 if (FindHotelBranch(value)) branches.push_back(value);
-    return branches.empty() || Contains(branches, progress.CurrentProgress().Id()) ? "" : branches.front();
+    return branches;
 }
 
 bool TournamentQuestTransitionController::IsForNewestHotel(const QuestData& quest) const {
@@ -42,16 +41,22 @@ bool TournamentQuestTransitionController::IsForNewestHotel(const QuestData& ques
 void TournamentQuestTransitionController::OnTransitionRequested(const QuestData& quest) {
     if (!HasTransitionAction(quest)) return Log::Error("No action found for ID: {0}", ActionOf(quest));
     windows.HideAllWindows();
-    if (const std::string branch = BranchToGoTo(quest); !branch.empty()) {
-        Log::Info("Need switch branch {0}", branch);
-        return windows.ShowWindow<HotelMapsWindow>("quest_transition", std::function<void()>(), branch);
+    const std::string_view here = progress.CurrentProgress().Id();
+    const std::vector<std::string> branches = BranchesOf(quest);
+    if (!branches.empty() && !Contains(branches, here)) {
+        Log::Info("Need switch branch {0}", branches.front());
+        return windows.ShowWindow<HotelMapsWindow>("quest_transition", std::function<void()>(), branches.front());
     }
-    if (IsPlaying(ActionOf(quest)) && IsForNewestHotel(quest)) {
-        GoAndPlay(progress.CurrentProgress().Id() == HotelsId::CoreHotelId && progress.CurrentProgress().IsOnLastLocation());
-        return;
-    }
-    if (IsUpgrading(ActionOf(quest))) return windows.ShowWindow<JournalWindow>("quest_transition", std::string());
+    const bool isInNewest = here == HotelsId::CoreHotelId && progress.CurrentProgress().IsOnLastLocation();
+    if (IsUpgrading(ActionOf(quest))) return void(OpenJournal(isInNewest || !branches.empty()));
+    if (IsForNewestHotel(quest)) return void(GoAndPlay(isInNewest));
     if (starter) starter->StartFromMenu();
+}
+
+/// Only the newest hotel still has much to buy.
+Task<> TournamentQuestTransitionController::OpenJournal(bool isInRightHotel) {
+    if (!isInRightHotel) co_await GoToNewestHotel();
+    windows.ShowWindow<JournalWindow>("quest_transition", std::string());
 }
 
 }

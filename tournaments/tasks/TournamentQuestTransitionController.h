@@ -16,7 +16,8 @@ public:
     void OnTransitionRequested(const QuestData& quest);
 
 private:
-    std::string BranchToGoTo(const QuestData& quest) const;   // empty: it can be done here
+    static std::vector<std::string> BranchesOf(const QuestData& quest);   // none: wherever he is
+    Task<> OpenJournal(bool isInRightHotel);
     bool IsForNewestHotel(const QuestData& quest) const;
 
     SceneSingleton<LevelStarter> starter;
