@@ -52,6 +52,8 @@ private:
     void PlayMusic();
     void OnSelected();
     void OnGroundTapped(const Cell& cell);
+    void TellOfClouds(Cell cell);
+    bool MayUse(const Thing& thing);
     void Work(const Thing& thing);
     void Pay(std::uint64_t thing);
     void Find(const std::string& resource);
