@@ -16,7 +16,8 @@ void Person::Describe(Fields& f) { f(FIELDS(look, mood)); }
 
 void Person::OnCreate() {
     parts = node->FindAll<BodyPart>();
-    Dress();
+    for (IDresser& dresser : dressers) Listen<&Person::AskDresser>(dresser.OnDressed);
+    AskDresser();
 }
 
 /// Those who begin together shall not move as one.
@@ -26,6 +27,18 @@ void Person::OnStart() {
 
 void Person::SetLook(DataFile<PersonLook> newLook) {
     look = std::move(newLook);
+    AskDresser();
+}
+
+void Person::TryOn(PersonLook newClothes) {
+    clothes = std::move(newClothes);
+    Dress();
+}
+
+void Person::AskDresser() {
+    clothes.reset();
+    for (IDresser& dresser : dressers)
+        if (!clothes) clothes = dresser.Dressed(look.Name());
     Dress();
 }
 
@@ -42,9 +55,10 @@ void Person::Dress() {
 void Person::DressPart(BodyPart& part) {
     part.TakeOff();
     if (!look) return;
-    for (const auto& [place, pieces] : look->wears)
+    const PersonLook& shown = clothes ? *clothes : *look;
+    for (const auto& [place, pieces] : shown.wears)
         if (place == part.place)
-            for (const Piece& piece : pieces) part.Wear(piece.picture, look->ColorOf(piece));
+            for (const Piece& piece : pieces) part.Wear(piece.picture, shown.ColorOf(piece));
 }
 
 void Person::SetMood(std::string newMood) {

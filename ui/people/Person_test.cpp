@@ -146,8 +146,9 @@ TEST_F(PersonTest, RaisesAHandForEachThingCarriedUnlessItIsBusy) {
 }
 
 TEST(PersonLook, EveryoneWearsOnlyPicturesThatExist) {
-    for (const auto& file : std::filesystem::directory_iterator(Folders::AssetFile("people"))) {
-        DataFile<PersonLook> look(file.path().stem());
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::AssetFile("people"))) {
+        if (file.is_directory()) continue;
+        DataFile<PersonLook> look(std::filesystem::relative(file.path(), Folders::AssetFile("people")).replace_extension());
         ASSERT_TRUE(look) << file.path();
         for (const auto& [place, pieces] : look->wears)
             for (const Piece& piece : pieces)
