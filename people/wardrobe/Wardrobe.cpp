@@ -1,5 +1,6 @@
 #include "people/wardrobe/Wardrobe.h"
 #include "content/bundles/BundlesController.h"
+#include "core/AtStart.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
@@ -34,11 +35,15 @@ static constexpr struct {
 } staff[] = {{CharacterType::Rez, "bellboy", "clothes/zuv"}, {CharacterType::Riruzo, "hostess", "clothes/riruzo"}};
 
 static const Installer wardrobeInstaller("WardrobeInstaller", [](Container& c) {
-    c.Single<Wardrobe>().As<IStateControllerInterface>().As<IDresser>();
+    c.Single<Wardrobe>().As<IStateControllerInterface>();
     c.Single<WardrobeWallet>();
+    AtStart<WardrobeWallet>(c);
 });
 
-Wardrobe::Wardrobe() { Listen<Game_MainMenuControllerEnabled, &Wardrobe::TryUnlock>(); }
+Wardrobe::Wardrobe() {
+    staffClothes.of = [this](const std::string& look) { return Dressed(look); };
+    Listen<Game_MainMenuControllerEnabled, &Wardrobe::TryUnlock>();
+}
 
 void Wardrobe::PostLoad() {
     AskRemote();
@@ -49,7 +54,7 @@ state::wardrobe::WardrobeState& Wardrobe::Saved() const { return state.State().w
 
 void Wardrobe::TellChange() {
     OnChanged();
-    OnDressed();
+    staffClothes.OnChanged();
 }
 
 // What there is

@@ -3,7 +3,7 @@
 #include "core/files/PersistentDataProvider.h"
 #include "core/settings/RemoteSwitch.h"
 #include "people/wardrobe/WardrobeDataSet.h"
-#include "ui/people/IDresser.h"
+#include "ui/people/StaffClothes.h"
 
 namespace velmora {
 
@@ -31,7 +31,7 @@ struct WardrobePersistentData : PersistentDataBase {
 };
 
 /// The clothes of bellboy and hostess: which the player has, and which they wear, in the lobby and at work.
-class Wardrobe : public StateControllerBase, public IDresser {
+class Wardrobe : public StateControllerBase {
 public:
     Wardrobe();
 
@@ -60,7 +60,7 @@ public:
     static std::string GetIcon(std::string_view piece) { return "pictures/clothes/" + std::string(piece); }
 
     // How it is drawn
-    std::optional<PersonLook> Dressed(std::string_view look) const override;
+    std::optional<PersonLook> Dressed(std::string_view look) const;   // a file of assets/people/
     std::optional<PersonLook> LookIn(CharacterType who, const Clothes& clothes) const;
 
     // Whether it is shown
@@ -88,6 +88,7 @@ private:
     BundlesController& bundles = Inject();
     IStateProvider& state = Inject();
     LocksController& locks = Inject();
+    StaffClothes& staffClothes = Inject();
     WalletController& wallet = Inject();
     Lazy<WindowManager> windows = Inject();
 };

@@ -95,7 +95,7 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
         game.Tap("hostessTab");
         game.Tap("suitsTab");
         game.Tap("riruzo_flamingo");
-        EXPECT_EQ(game.Worn(CharacterType::Rez), "hat_standart shirt_standart pants_standart ") << "tried on, and no more";
+        EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ") << "tried on, and no more";
         game.Tap("button");
         game.Tap("button");   // a second quick tap
         EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 250);

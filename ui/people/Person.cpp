@@ -1,6 +1,8 @@
 #include "ui/people/Person.h"
+#include "core/Installer.h"
 #include "engine/Random.h"
 #include "engine/animator/Animator.h"
+#include "engine/object/Container.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "ui/people/BodyPart.h"
@@ -8,6 +10,7 @@
 namespace velmora {
 
 template struct Components<Person>;
+static const Installer staffClothesInstaller("StaffClothes", [](Container& c) { c.Single<StaffClothes>(); });
 
 static constexpr float figureHeight = 290;   // in the units of the pictures
 static constexpr float raised = 66;          // degrees
@@ -16,8 +19,8 @@ void Person::Describe(Fields& f) { f(FIELDS(look, mood)); }
 
 void Person::OnCreate() {
     parts = node->FindAll<BodyPart>();
-    for (IDresser& dresser : dressers) Listen<&Person::AskDresser>(dresser.OnDressed);
-    AskDresser();
+    for (StaffClothes& clothesOf : staff) Listen<&Person::AskForClothes>(clothesOf.OnChanged);
+    AskForClothes();
 }
 
 /// Those who begin together shall not move as one.
@@ -27,7 +30,7 @@ void Person::OnStart() {
 
 void Person::SetLook(DataFile<PersonLook> newLook) {
     look = std::move(newLook);
-    AskDresser();
+    AskForClothes();
 }
 
 void Person::TryOn(PersonLook newClothes) {
@@ -35,10 +38,9 @@ void Person::TryOn(PersonLook newClothes) {
     Dress();
 }
 
-void Person::AskDresser() {
+void Person::AskForClothes() {
     clothes.reset();
-    for (IDresser& dresser : dressers)
-        if (!clothes) clothes = dresser.Dressed(look.Name());
+    for (StaffClothes& clothesOf : staff) clothes = clothesOf.of(look.Name());
     Dress();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/asset/DataFile.h"
 #include "engine/object/Component.h"
-#include "ui/people/IDresser.h"
+#include "ui/people/StaffClothes.h"
 
 namespace velmora {
 
@@ -31,14 +31,14 @@ protected:
     void OnStart() override;
 
 private:
-    void AskDresser();
+    void AskForClothes();
     void Dress();
     void ShowFace();
     void DressPart(BodyPart& part);
 
     DataFile<PersonLook> look;
     std::optional<PersonLook> clothes;   // in place of what the file says
-    All<IDresser> dressers = Inject();
+    All<StaffClothes> staff = Inject();
     std::string mood = "glad", face;
     int raisedHands = 0;
     std::vector<Ref<BodyPart>> parts;

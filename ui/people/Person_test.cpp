@@ -3,6 +3,7 @@
 #include "engine/draw/Pictures.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
+#include "engine/object/Container.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
 #include "engine/tree/BehaviorTree.h"
@@ -40,6 +41,7 @@ struct PersonTest : testing::Test {
     /// The picture that a part of the body shows on top.
     std::string Shown(std::string_view part) { return person->FindNode(part)->Get<BodyPart>()->Top(); }
 
+    Container container;
     Scenes scenes;
     Ref<Node> person = &Templates::Make("widgets/Person", scenes.Kept());
     Animator& animator = *person->Get<Animator>();
