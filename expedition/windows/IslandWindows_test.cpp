@@ -99,6 +99,9 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
     Tap("collectButton");   // the first one comes at once
     Frames(0.5);
     EXPECT_EQ(Count("rope"), 1);
+    windows.CurrentWindow<ExpeditionCraftWindow>()->SetSpeedUpState(false);
+    Frames(1.2);
+    Shoot("hurry");
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromSeconds(61));
     Frames(1.5);
     Tap("collectButton");
