@@ -267,7 +267,8 @@ std::vector<std::string> MainExpedition::OrderedEventIds() const {
 void MainExpedition::GoOn() {
     if (!IsActive() || !HasMap()) return Log::Error("There aren't active expeditions");
     SetFlag(FinalRewardReceived + EventId());
-    Scheduler().ForceRefresh();
+    Scheduler().ForceRefresh();   // ends this one
+    Scheduler().ForceRefresh();   // and begins the next
 }
 
 /// After a rest, where there is no map, and not after one that shuts it out.

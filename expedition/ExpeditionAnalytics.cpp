@@ -1,6 +1,8 @@
 #include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/time/TimeController.h"
+#include "engine/object/Scenes.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
 #include "state/wallet/WalletController.h"
@@ -9,6 +11,12 @@ namespace velmora {
 
 namespace {
 
+/// How many presents the player has reached there, in the logbook if there is one.
+int ReachedOn(const Island& island) {
+    const auto& logbook = island.Saved().battlePass;
+    return logbook && logbook->isActive ? int(logbook->milestones.size()) : island.presents.CompletedMilestoneIndex() + 1;
+}
+
 /// Tells the outside services what happens on an island.
 class IslandReports : public Object {
 public:
@@ -16,6 +24,9 @@ public:
         Listen<&IslandReports::OnIslandOpened>(expedition.OnIslandOpened);
         Listen<&IslandReports::OnStarted>(expedition.OnEventStarted);
         Listen<&IslandReports::OnEnd>(expedition.OnBeforeEventEnded);
+        Scenes& scenes = Inject();
+        Listen<&IslandReports::OnSceneLoaded>(scenes.OnLoaded);
+        Listen<&IslandReports::OnSceneUnloaded>(scenes.OnUnloaded);
         OnIslandOpened();
     }
 
@@ -26,6 +37,7 @@ private:
         Listen<&IslandReports::OnQuestAdded>(island->story.OnQuestAdded);
         Listen<&IslandReports::OnQuestCompleted>(island->story.OnQuestCompleted);
         Listen<&IslandReports::OnPointsTaken>(island->story.OnPointsTaken);
+        Listen<&IslandReports::OnPresent>(island->presents.OnRewardStatusChanged);
     }
     void Send(std::string_view name, EventParameters parameters) {
         parameters["id"] = expedition.EventId();
@@ -40,11 +52,23 @@ private:
     void OnPointsTaken(const IslandTask* task, int) {
         Send("event_quest_end", {{"type", "task"}, {"name", std::to_string(task->AnalyticsId)}});
     }
+    void OnPresent(int mark) {
+        const std::string id = expedition.EventId();
+        if (expedition.TheIsland()->presents.IsReceived(mark))
+            analytics.SendEvent("event_milestone", {{"source", id}, {"type", "expedition"}, {"milestone_id", mark}, {"id", id}});
+    }
+    void OnSceneLoaded(const std::string& scene) { TellOfVisit("location_entry", scene); }
+    void OnSceneUnloaded(const std::string& scene) { TellOfVisit("location_exit", scene); }
+    void TellOfVisit(std::string_view name, const std::string& scene) {
+        if (!expedition.IsActive() || scene != expedition.SkinId()) return;
+        const TimeSpan since = time.DateTimeNowUtc() - expedition.StartDateTimeUtc();
+        Send(name, {{"type", "expedition"}, {"event_time", int(std::max(0.0, since.TotalSeconds()))}});
+    }
     void OnStarted() { analytics.SendEvent("event_start", {{"id", expedition.EventId()}, {"type", "expedition"}}); }
     void OnEnd() {
         const Ref<Island> island = expedition.TheIsland();
-        if (!island || island->Saved().battlePass) return;   // the logbook tells it
-        const int reached = island->presents.CompletedMilestoneIndex() + 1;
+        if (!island || (island->Saved().battlePass && island->Saved().battlePass->isActive)) return;   // the logbook tells it
+        const int reached = ReachedOn(*island);
         analytics.SendEvent("event_end", {{"id", expedition.EventId()},
                                           {"type", "expedition"},
                                           {"amount", reached},
@@ -53,6 +77,7 @@ private:
 
     Expedition& expedition;
     AnalyticsController& analytics = Inject();
+    TimeController& time = Inject();
 };
 
 /// And what the player finds and spends there.
@@ -74,7 +99,7 @@ private:
         parameters["amount"] = isEnergy ? std::abs(change.diff) : change.diff;
         parameters["source"] = isEnergy && change.diff < 0 ? "destroys" : change.flowMessage.source;
         if (isEnergy) parameters["sub_source"] = change.flowMessage.subSource;
-        parameters["milestone_id"] = island->presents.CompletedMilestoneIndex() + 1;
+        parameters["milestone_id"] = ReachedOn(*island);
         analytics.SendCustomEvent(isEnergy ? "energy_flow" : "event_resources", std::move(parameters));
     }
 

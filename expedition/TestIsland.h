@@ -15,6 +15,7 @@ struct IslandPlayer {
         : wallet(game.Get<WalletController>()) {
         Folders::SetPersistent(saves);
         settings.said["ExpeditionEventRemoteData"] = setting;
+        settings.said["ExpeditionMapRemoteData"] = R"({"enabled": false})";
         settings.said["ExpeditionBattlePassRemote"] = logbook;
         outside.Single(settings).As<IRemoteSettingsProvider>();
         LoadGameState(game);

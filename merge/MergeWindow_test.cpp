@@ -64,6 +64,8 @@ struct AtticWindow : StartedGame {
 
 const WindowSample<DizerUzuzaChipInfoWindow> chipInfoSample("", std::string("Pancakes_2"));
 const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample("", [] {
+    ProgressControllerFacade& progress = Inject();
+    progress["Core"]->DebugSetLevel({0, 1, 12});   // before it the house is closed, and nothing is sold there
     DizerUzuzaCyclicOfferController& offer = Inject();
     offer.DebugRun("attic_big");
 }, std::string("test"));

@@ -9,6 +9,10 @@
 
 namespace velmora {
 
+class DizerUzuzaMainWindow;
+class DizerUzuzaProgressWindow;
+class DizerUzuzaStoreWindow;
+class HeadquartersShopWindow;
 class JournalWindow;
 class PlayWindow;
 class RaceTournamentMainWindow;
@@ -17,7 +21,8 @@ class UnionsMainWindow;
 
 /// He calls for these himself, unless a step of the lobby opens them.
 static constexpr WindowType calledFor[] = {windowType<JournalWindow>, windowType<RaceTournamentMainWindow>, windowType<RegataMainWindow>,
-                                           windowType<UnionsMainWindow>};
+                                           windowType<UnionsMainWindow>, windowType<DizerUzuzaMainWindow>, windowType<DizerUzuzaProgressWindow>,
+                                           windowType<DizerUzuzaStoreWindow>, windowType<HeadquartersShopWindow>};
 
 LobbyReturns::LobbyReturns() {
     Listen<Game_MainMenuControllerEnabled, &LobbyReturns::OnLobby>();
@@ -26,9 +31,9 @@ LobbyReturns::LobbyReturns() {
     watching = Watch();
 }
 
+/// From a level: a look at another place on the way belongs to the same return.
 void LobbyReturns::OnLobby() {
-    isInLobby = true;
-    returns.emplace_back();
+    if (!std::exchange(isInLobby, true)) returns.emplace_back();
 }
 
 void LobbyReturns::OnWindow(const Window_Show& event) {

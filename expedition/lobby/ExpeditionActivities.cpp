@@ -6,7 +6,10 @@ namespace velmora {
 
 namespace {
 
-struct ExpeditionStartEventActivityGenerator : ActivityOf<MainExpedition, AnnounceWindowActivity, ExpeditionAnnounceWindow> {};
+/// Where islands lie on a map, ExpeditionMapStartEventActivity tells of them.
+struct ExpeditionStartEventActivityGenerator : ActivityOf<MainExpedition, AnnounceWindowActivity, ExpeditionAnnounceWindow> {
+    bool IsDue() const override { return !Event().HasMap() && AnnounceWindowActivity::IsDue(); }
+};
 
 /// Tells that the boat has left. What the player had reached is handed out after it; then the expedition may end.
 template <class E> class ExpeditionEndActivity : public LiveEventActivity {

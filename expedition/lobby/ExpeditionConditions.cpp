@@ -1,14 +1,36 @@
+#include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
+#include "messages/CompositeOfferState.h"
+#include "messages/OffersState.h"
+#include "messages/PlayerState.h"
+#include "shop/Audience.h"
+#include "shop/sets/CompositeOffersDataSet.h"
 #include "state/conditions/Counting.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
 
 namespace {
+
+/// For an offer that helps who has hardly any energy left, unless another one of the island has been there.
+const FilterCondition needsEnergy("IsExpeditionContextOfferReady", [] {
+    Expeditions& expeditions = Inject();
+    WalletController& wallet = Inject();
+    IStateProvider& state = Inject();
+    ApplicationConfig<ExpeditionListDataSet>& list = Inject();
+    ApplicationConfig<CompositeOffersDataSet>& sets = Inject();
+    if (!expeditions.main.IsActive()) return false;
+    if (wallet.GetItemCount(ItemIds::ExpeditionEnergy) > list.DataSet().modelConfig.contextualOfferEnergyThreshold) return false;
+    return std::ranges::none_of(state.State().offers.OrNew().compositeOffer.OrNew().showed, [&](const std::string& id) {
+        const CompositeOfferSettings* set = sets.DataSet().CompositeSettings.Find(id);
+        return set && set->Filter.FilterActiveEvent == "Expedition";
+    });
+});
 
 /// What happens on an island, whichever it is.
 class IslandNews : public Object {

@@ -8,9 +8,12 @@
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/Island.h"
 #include "expedition/lobby/ExpeditionEntrance.h"
+#include "expedition/lobby/ExpeditionPreview.h"
 #include "expedition/lobby/ExpeditionWindows.h"
+#include "expedition/map/ExpeditionMapWindow.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/lobby/NewPoints.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -21,7 +24,12 @@ static constexpr const char* energyPicture = "pictures/island/bag/energy";
 
 /// Their places in the lobby.
 struct ExpeditionEventLobbyWidgetController : LiveEventWidgetPreloader<MainExpedition, ExpeditionLobbyButton> {
-    bool IsFeatureActive() const override { return event.IsOpen(); }
+    bool IsFeatureActive() const override { return event.IsOpen() || preview.IsActive(); }
+    std::string CurrentSkinId() const override { return event.IsOpen() ? event.SkinId() : ""; }
+    Node& CreateInstance() override {
+        return event.IsOpen() ? LiveEventWidgetPreloader::CreateInstance() : *Templates::MakeView<ExpeditionTeaserWidget>(*node).node;
+    }
+    ExpeditionPreviewFacade& preview = Inject();
 };
 
 struct TemporaryExpeditionLobbyWidgetController : LiveEventWidgetPreloader<TemporaryExpedition, TemporaryExpeditionLobbyWidget> {
@@ -30,10 +38,9 @@ struct TemporaryExpeditionLobbyWidgetController : LiveEventWidgetPreloader<Tempo
 
 template struct Components<ExpeditionEventLobbyWidgetController, TemporaryExpeditionLobbyWidgetController, ExpeditionDisplayItem>;
 
-std::string DoorOf(const Expedition& expedition) {
-    std::string door = expedition.EventId();
-    std::ranges::replace(door, '_', '-');
-    return door;
+std::string DoorOf(std::string eventId) {
+    std::ranges::replace(eventId, '_', '-');
+    return eventId;
 }
 
 void ExpeditionDisplayItem::Describe(Fields& f) {
@@ -41,30 +48,52 @@ void ExpeditionDisplayItem::Describe(Fields& f) {
     f(FIELDS(isTemporary));
 }
 
-std::string ExpeditionDisplayItem::Door() const { return isTemporary ? DoorOf(expeditions.temporary) : DoorOf(expeditions.main); }
+int ExpeditionDisplayItem::DisplayPriority() const { return !isTemporary && preview.IsActive() ? 1 : AlwaysDisplayItem::DisplayPriority(); }
+
+std::string ExpeditionDisplayItem::Door() const {
+    if (isTemporary) return DoorOf(expeditions.temporary.EventId());
+    return DoorOf(expeditions.main.IsActive() ? expeditions.main.EventId() : preview.EventId());
+}
 
 // The main one
 
 void ExpeditionLobbyButton::Describe(Fields& f) {
     LobbyButton::Describe(f);
     f(FIELDS(progressBar, progressBarMinFillAmount, progressBarMaxFillAmount, progressBarFxs, timer, points));
+    f(FIELDS(availableNewLocationParticle, textTooltip));
 }
 
 void ExpeditionLobbyButton::OnEnable() {
-    node->box.sprite = "pictures/doors/" + DoorOf(expeditions.main);
+    node->box.sprite = "pictures/doors/" + DoorOf(expeditions.main.EventId());
     LobbyButton::OnEnable();
+    Run(TellOfMap());
 }
 
 Task<> ExpeditionLobbyButton::Answer() {
-    if (!windows.IsBusy()) entrance.Enter(expeditions.main);
-    co_return;
+    if (windows.IsBusy()) co_return;
+    if (map.IsActive()) co_await windows.ShowWindowCoroutine<ExpeditionMapWindow>("lobby");
+    else entrance.Enter(expeditions.main);
+}
+
+/// Once in each lobby, when nothing else wants his eyes.
+Task<> ExpeditionLobbyButton::TellOfMap() {
+    co_await RealSeconds(2);
+    co_await Until([this] { return windows.IsFree(); });
+    if (!map.HasNewEvent() && !map.IsNextLocationReady()) co_return;
+    textTooltip->Init(map.HasNewEvent() ? "ExpeditionMap/ExpeditionMap/HotelLobby/WidgetExp/NewExpAlert/Tooltip"
+                                        : "ExpeditionMap/Change/Title");
+    textTooltip->ShowTooltip();
+    co_await RealSeconds(5);
+    textTooltip->HideTooltip();
 }
 
 bool ExpeditionLobbyButton::HasNews() {
+    timer->SetActive(!map.IsActive());
     timer->Set(expeditions.main.EventEndTimeSpan());
+    availableNewLocationParticle->SetActive(map.IsNextLocationReady());
     UpdateProgressBar();
     const Ref<Island> island = expeditions.main.TheIsland();
-    return island && island->presents.HasAvailableRewards();
+    return map.HasNewEvent() || map.IsNextLocationReady() || (island && island->presents.HasAvailableRewards());
 }
 
 /// Without what has not landed yet.
@@ -92,7 +121,7 @@ void TemporaryExpeditionLobbyWidget::Describe(Fields& f) {
 }
 
 void TemporaryExpeditionLobbyWidget::OnEnable() {
-    node->box.sprite = "pictures/doors/" + DoorOf(expedition);
+    node->box.sprite = "pictures/doors/" + DoorOf(expedition.EventId());
     LobbyButton::OnEnable();
 }
 

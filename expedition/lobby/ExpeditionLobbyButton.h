@@ -7,22 +7,27 @@ namespace velmora {
 class ExpeditionCoreEnergy;
 class ExpeditionEnergy;
 class ExpeditionEntrance;
+class ExpeditionMapFacade;
+class ExpeditionPreviewFacade;
 class NewPoints;
 class PrettyTimer;
+class TooltipSummoner;
 class WindowManager;
 
 /// Each island has a door of its own: its picture in `pictures/doors`, and its name `Doors/NAME`.
-std::string DoorOf(const Expedition& expedition);
+std::string DoorOf(std::string eventId);
 
 /// An expedition's place in the lobby's columns and drawers.
 class ExpeditionDisplayItem : public AlwaysDisplayItem {
 public:
     void Describe(Fields& f) override;
+    int DisplayPriority() const override;   // what one only hears of takes nobody's place
     std::string Door() const override;
 
 private:
     bool isTemporary = false;
     Expeditions& expeditions = Inject();
+    ExpeditionPreviewFacade& preview = Inject();
 };
 
 /// The way to the island. Its bar fills with the energy that won levels bring.
@@ -39,12 +44,15 @@ private:
     Task<> Answer() override;
     bool HasNews() override;
     void UpdateProgressBar();
+    Task<> TellOfMap();
 
     Ref<Node> progressBar;
     float progressBarMinFillAmount = 0.15f, progressBarMaxFillAmount = 0.85f;
     std::vector<Ref<Node>> progressBarFxs;   // shine when it is full
     Ref<PrettyTimer> timer;
     Ref<NewPoints> points;
+    Ref<Node> availableNewLocationParticle;   // one may go on to the next island
+    Ref<TooltipSummoner> textTooltip;
     int flying = 0;   // on its way here
 
     Expeditions& expeditions = Inject();
@@ -52,6 +60,7 @@ private:
     ExpeditionCoreEnergy& coreEnergy = Inject();
     WindowManager& windows = Inject();
     ExpeditionEntrance& entrance = Inject();
+    ExpeditionMapFacade& map = Inject();
 };
 
 /// The way to the one that runs beside it for a short time. The first press tells of it.

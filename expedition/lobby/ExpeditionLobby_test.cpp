@@ -1,10 +1,13 @@
 #include "engine/draw/Screen.h"
+#include "engine/tree/BehaviorTree.h"
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionBonusHotel.h"
 #include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "expedition/lobby/ExpeditionWindows.h"
+#include "expedition/map/ExpeditionMapWindow.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/WinWindow.h"
 #include "state/conditions/ConditionProvider.h"
@@ -32,11 +35,15 @@ const WindowSample<TemporaryExpeditionAnnounceWindow> temporary("", "sandbank", 
 const WindowSample<ExpeditionOverWindow> over("", "RoomOne");
 const WindowSample<ExpeditionEndWindow> ended("", "RoomOne", ExpeditionEndWindowState::PlotFinished);
 
+const WindowSample<ExpeditionMapAnnounceWindow> stillClosed("", "late_arrival");
+const WindowSample<ExpeditionBonusHotelWindow> bonusHotel("", "CoralPalace");
+const PreparedSample<ExpeditionMapWindow> map("", &BeginExpedition);
+
 /// Somebody who has been on the first island, and is back in the lobby of his second hotel. With SHOTS=FOLDER pictures stay there.
 struct ExpeditionLobby : QuietLobby, StartedGame {
     ExpeditionLobby()
-        : QuietLobby(
-              {"ShowExpeditionEnergyAddedAnimation", "LevelStarter", "ExpeditionEndEventActivityGenerator", "GiveOwedRewardsActivity"}) {
+        : QuietLobby({"ShowExpeditionEnergyAddedAnimation", "LevelStarter", "ExpeditionEndEventActivityGenerator",
+                      "GiveOwedRewardsActivity", "ExpeditionMapEndEventActivity"}) {
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         CloseCalendar();
@@ -79,6 +86,7 @@ TEST_F(ExpeditionLobby, CountsWhatWonLevelsBring) {
 }
 
 TEST_F(ExpeditionLobby, TellsOfTheEndAndThenPaysWhatWasReached) {
+    expeditions.main.Current().isExpeditionMapEnabled = false;   // it began before there was a map
     const int crystals = Count(ItemIds::Crystals);
     game.Get<WalletController>().Payroll({{"grass", 200}, {"stick", 200}}, {"test"});   // tasks of 26 points
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(15));
@@ -126,8 +134,56 @@ TEST_F(ExpeditionLobby, AnswersWhatWasDoneOnTheIsland) {
         EXPECT_EQ(isMet(each.type, each.kind, each.argument, each.value), each.isMet) << each.kind << " " << each.argument;
 }
 
+TEST_F(ExpeditionLobby, SailsOnToTheNextIslandWhenTheLogbookIsFull) {
+    ExpeditionMapFacade& map = game.Get<ExpeditionMapFacade>();
+    const auto states = [&] {
+        std::string all;
+        for (const ExpeditionMapItem& item : map.Items()) all += Format("{0}:{1} ", item.id, ToText(item.state));
+        return all;
+    };
+    if (map.NextEventId().empty()) GTEST_SKIP() << "there is only one island";
+    BehaviorTree& tree = scenes.Stage().Add<BehaviorTree>();
+    const auto answers = [&] {   // what the island's scripts are told
+        std::string all;
+        for (const char* name : {"CheckExpeditionMapActive", "CheckNextLocationExists", "CheckExpeditionMapFinalRewardAvailableToReceive",
+                                 "HasAnyCompletedExpedition"}) {
+            ExternalBehaviorTree question;
+            question.root = {Format("\"{0}\"", name)};
+            question.Check();
+            tree.SetExternalBehavior(question, name);
+            all += tree.Ask() == TaskStatus::Success ? '1' : '0';
+        }
+        return all;
+    };
+    ASSERT_EQ(states(), "room_one:Active late_arrival:Locked ");
+    EXPECT_EQ(answers(), "1100");
+    map.NoteShown();
+    map.ChangeEvent();
+    EXPECT_EQ(expeditions.main.EventId(), "room_one") << "not yet";
+    game.Get<WalletController>().Payroll({{"ExpeditionBattlePassToken", 300}}, {"test"});
+    EXPECT_EQ(states(), "room_one:Active late_arrival:AvailableToUnlock ");
+    EXPECT_EQ(answers(), "1110");
+    const int crystals = Count(ItemIds::Crystals);
+    map.ChangeEvent();
+    Frames(2);
+    EXPECT_EQ(expeditions.main.EventId(), "late_arrival");
+    EXPECT_GT(Count(ItemIds::Crystals), crystals) << "what waited in the logbook";
+    for (int i = 0; i < 20 && !windows.IsWindowOpened<ExpeditionMapWindow>(); ++i) windows.HideAllWindows(), Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpened<ExpeditionMapWindow>());
+    Shoot("sail-0");
+    Frames(2.2);
+    Shoot("sail-1");
+    Frames(3);
+    Shoot("sail-2");
+    EXPECT_EQ(states(), "room_one:Completed late_arrival:Active coming_soon:ComingSoon ");
+    EXPECT_EQ(answers(), "1001");
+}
+
 TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {
     Tap("expeditionButton");
+    Frames(2);
+    Shoot("map");
+    Tap("room_one");
     Frames(3);
     ASSERT_TRUE(scenes.Find("RoomOne"));
     Shoot("island");

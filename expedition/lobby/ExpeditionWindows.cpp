@@ -45,6 +45,15 @@ void ExpeditionAnnounceWindowBase::Announce(const std::string& eventId, const st
     if (entry) rewards->SetReward(entry->announceReward);
 }
 
+/// The island that is open, or the first that will be.
+void ExpeditionAnnounceWindow::Setup() {
+    const MainExpedition& main = expeditions.main;
+    const std::vector<std::string> ids = main.OrderedEventIds();
+    const ExpeditionEventData* event = main.IsActive() ? main.Data() : ids.empty() ? nullptr : main.FindEvent(ids.front());
+    if (!event) throw std::invalid_argument("There is no expedition");
+    Announce(event->id, event->skinId);
+}
+
 void ExpeditionAnnounceWindowBase::OnEnable() {
     ExpeditionWindow::OnEnable();
     timer->CountDown([this] { return Announced().EventEndTimeSpan(); });

@@ -47,7 +47,7 @@ private:
 
 class ExpeditionAnnounceWindow : public ExpeditionAnnounceWindowBase {
 public:
-    void Setup() { Announce(expeditions.main.EventId(), expeditions.main.SkinId()); }
+    void Setup();
 
 private:
     Expedition& Announced() const override { return expeditions.main; }

@@ -90,16 +90,21 @@ void ExpeditionBattlePassModel::Open() {
         if (!Saved()) Begin(*config);
         quests.Join(*island);
         SetShown(Now());
-        OnOpened();
     }
     OnPassChanged();
+}
+
+/// Else nobody could draw again what one has only once.
+void ExpeditionBattlePassModel::ForgetDraws(const std::string& expeditionId) {
+    for (const std::string& key : random.SavedKeys(RandomRewardHolderId))
+        if (key.starts_with(expeditionId + "/")) random.ResetSavedReward(RandomRewardHolderId, key);
+    lineId.clear();
 }
 
 /// What the island's own tasks have brought is taken first: from now on they rest.
 void ExpeditionBattlePassModel::Begin(const ExpeditionBattlePassConfig& config) {
     expedition.TheIsland()->story.TakeAllPoints();
-    for (const std::string& key : random.SavedKeys(RandomRewardHolderId))
-        if (key.starts_with(config.ExpeditionId + "/")) random.ResetSavedReward(RandomRewardHolderId, key);
+    ForgetDraws(config.ExpeditionId);
     Shared<BattlePass> begun = New<BattlePass>();
     begun->expeditionId = config.ExpeditionId;
     begun->isActive = true;
@@ -144,6 +149,7 @@ void ExpeditionBattlePassModel::PayOwed() {
     isLeaving = true;
     AtEnd left([this] { isLeaving = false; });
     ClaimAll();
+    ForgetDraws(Saved()->expeditionId);
 }
 
 CashData ExpeditionBattlePassModel::WithoutIslandsOwn(const CashData& reward) const {
@@ -212,7 +218,7 @@ int ExpeditionBattlePassModel::LineCount() const {
 
 bool ExpeditionBattlePassModel::IsOnMap() const {
     for (const INextIsland& way : next)
-        if (way.Next()) return true;
+        if (way.LeadsOn()) return true;
     return false;
 }
 

@@ -53,7 +53,6 @@ public:
     void Open();
     /// Pays all that waits, and forgets it.
     void Close();
-    CallbackList<> OnOpened;
 
     // Stamps
     int TotalTokenScore() const;
@@ -85,6 +84,7 @@ private:
     friend ExpeditionBattlePassQuestModel;
     state::expedition::BattlePass* Saved() const;   // none: there is no logbook
     void Begin(const ExpeditionBattlePassConfig& config);
+    void ForgetDraws(const std::string& expeditionId);
     void NoteReached();
     int TargetOf(int index) const;
     const std::vector<PassMark>& Line() const;

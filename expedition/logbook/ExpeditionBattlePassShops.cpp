@@ -6,7 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "shop/OffersController.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -126,6 +126,10 @@ std::optional<ItemVisualData> ExpeditionBattlePassTicketShopWindow::SpecialSlot(
 void ExpeditionBattlePassTicketShopWindow::OnTicket() {
     Sound::Play(AudioEvent::EBPRewardCollection);
     Hide();
+    const ExpeditionBattlePassConfig* config = logbooks.InPlay().CurrentBattlePassConfig();
+    CashData besides = config ? config->GoldTicketOfferConfig.reward : CashData();
+    besides.SetItemAmount(ItemIds::ExpeditionBattlePassTicket, 0);
+    if (!besides.IsEmpty()) awards.GivingOutAwardAsync({.CashData = besides, .AnalyticsSource = "expedition_battlepass_ticket"});
 }
 
 // Information

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class GivingOutAwardsController;
 class ResourceFlyingController;
 class SimpleRewardWidget;
 
@@ -65,6 +66,7 @@ private:
     int Brings(std::string_view item) const;
 
     Ref<Text> maxEnergyText, energyDiscountText, tokensText;   // only where it brings some
+    GivingOutAwardsController& awards = Inject();
     ExpeditionBattlePassController& logbooks = Inject();
 };
 

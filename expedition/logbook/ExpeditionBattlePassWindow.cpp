@@ -157,7 +157,7 @@ void ExpeditionBattlePasNextEventRewardView::GoThere() {
 
 // The road
 
-void ExpeditionBattlePassRewardsContentView::Describe(Fields& f) { f(FIELDS(road, nextEventRewardView, activeGroup, inactiveGroup)); }
+void ExpeditionBattlePassRewardsContentView::Describe(Fields& f) { f(FIELDS(road, nextEventRewardView, activeGroup, inactiveGroup, progress)); }
 
 void ExpeditionBattlePassRewardsContentView::OnEnable() {
     ExpeditionBattlePassModel& logbook = logbooks.InPlay();
@@ -173,6 +173,7 @@ void ExpeditionBattlePassRewardsContentView::Refresh() {
     nextEventRewardView->UpdateView(logbook);
     activeGroup->SetActive(!logbook.HasTicket());
     inactiveGroup->SetActive(logbook.HasTicket());
+    progress->SetActive(logbook.HasChest() || !logbook.IsLineCompleted());
 }
 
 bool ExpeditionBattlePassRewardsContentView::IsInFront() const {
@@ -212,7 +213,8 @@ void ExpeditionBattlePassWindow::OnEnable() {
     ExpeditionBattlePassModel& logbook = logbooks.InPlay();
     Listen<&ExpeditionBattlePassWindow::Refresh>(logbook.OnPassChanged);
     if (const Ref<Island> island = logbook.expedition.TheIsland()) Listen<&ExpeditionBattlePassWindow::Refresh>(island->OnChanged);
-    timerPanel->SetActive(!logbook.IsOnMap());
+    const bool hasEnd = logbook.expedition.EventEndTimeSpan() < TimeSpan::FromDays(365);
+    timerPanel->SetActive(hasEnd && !logbook.IsOnMap());
     timer->CountDown([&expedition = logbook.expedition] { return expedition.EventEndTimeSpan(); });
     Refresh();
 }

@@ -106,6 +106,7 @@ private:
     Ref<PassRoadView> road;
     Ref<ExpeditionBattlePasNextEventRewardView> nextEventRewardView;
     Ref<Node> activeGroup, inactiveGroup;   // of the ticket: for sale, and bought
+    Ref<Node> progress;                     // as long as the road goes on
     ExpeditionBattlePassController& logbooks = Inject();
     GuestBoosterExpeditionTutorial& lesson = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -4,16 +4,19 @@
 
 namespace velmora {
 
+class CashData;
 class ExpeditionBattlePassModel;
 class GuestBoosterController;
 class PassRoadView;
 
-/// Points at the first present of a logbook that brings closer one of the guests whom one can call.
+/// Points at the first present of a logbook that brings one of the guests whom one can call.
 class GuestBoosterExpeditionTutorial : public Object {
 public:
     Task<> Play(const ExpeditionBattlePassModel& logbook, Ref<PassRoadView> road);
 
 private:
+    bool BringsGuest(const CashData& reward) const;
+
     GuestBoosterController& guests = Inject();
 };
 

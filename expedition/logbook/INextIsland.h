@@ -15,6 +15,7 @@ struct NextIsland {
 class INextIsland {
 public:
     virtual ~INextIsland() = default;
+    virtual bool LeadsOn() const = 0;                      // there is one, whether it is open or not
     virtual std::optional<NextIsland> Next() const = 0;   // nothing: islands have no order now
     virtual void GoThere() = 0;                           // asks the player first
 };

@@ -2,6 +2,7 @@
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "expedition/TestIsland.h"
 #include "expedition/lobby/ExpeditionWindows.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
@@ -148,6 +149,30 @@ TEST(Logbook, PaysAllThatWaitsWhenTheExpeditionEnds) {
     EXPECT_FALSE(player.wallet.CanAfford({{ItemIds::ExpeditionBattlePassToken, 1}})) << "nothing is for nothing";
 }
 
+TEST(Logbook, WhoPaysHisTicketAfterTheEndStillGetsWhatItBrings) {
+    TemporaryFolder folder;
+    {
+        LogbookPlayer player(folder / "");
+        player.Earn(26);
+        const OfferPtr ticket = player.game.Get<OffersController>().GetOfferById("RoomOneTicket");
+        const Task<bool> buying = player.game.Get<PurchasesController>().InitiatePurchase(ticket, {"test"});
+        player.Play(1);
+        Node& stage = player.game.Get<Scenes>().Stage();
+        Layout::Arrange(stage, {0, 0, 1920, 1080});
+        EXPECT_TRUE(TapByName(stage, "laterButton"));
+        player.Play(2);
+        EXPECT_FALSE(player.Book().HasTicket());
+    }
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(15));
+    LogbookPlayer player(folder / "");
+    player.Play(3);
+    const int crystals = player.Count(ItemIds::Crystals);
+    const std::optional<OwedReward> owed = player.Main().Owed();
+    ASSERT_TRUE(owed);
+    owed->pay();
+    EXPECT_EQ(player.Count(ItemIds::Crystals), crystals + 2 + 10);
+}
+
 TEST(Logbook, ATicketThatIsPaidLateIsForTheNextOne) {
     TemporaryFolder folder;
     LogbookPlayer player(folder / "");
@@ -232,6 +257,11 @@ TEST_F(IslandGuest, CollectsStampsAndThenEachPresentOnce) {
     Frames(1);
     Shoot("logbook-goes-on");
     Frames(5);
+    Shoot("logbook-lesson");
+    Pointer& pointer = game.Get<Pointer>();
+    pointer.Down({960, 900});
+    pointer.Up({960, 900});
+    Frames(1);
     Shoot("logbook-presents");
     Tap("takeButton");
     TapByName(scenes.Stage(), "takeButton");

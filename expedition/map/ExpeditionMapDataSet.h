@@ -14,7 +14,8 @@ struct ExpeditionMapGeneralData {
 struct ExpeditionMapEntry {
     std::string eventId;
     CashData announceReward, tooltipReward;
-    void Describe(Fields& f) { f(FIELDS(eventId, announceReward, tooltipReward)); }
+    std::string bonusHotel;   // which its keys open
+    void Describe(Fields& f) { f(FIELDS(eventId, announceReward, tooltipReward, bonusHotel)); }
 };
 
 struct ExpeditionMapDataSet : ConfigDataSet {

@@ -9,8 +9,18 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "tests/LiveEvents.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const PreparedSample<ExpeditionCyclicOfferWindow> provisions("", [] {
+    Expeditions& expeditions = Inject();
+    BeginNext(expeditions.main);
+    ExpeditionCyclicOffersController& offers = Inject();
+    offers.DebugRun("room_one");
+}, std::string("test"));
 
 TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     auto& offers = game.Get<ExpeditionCyclicOffersController>();
@@ -19,7 +29,10 @@ TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     Frames(2);
     ASSERT_TRUE(offers.IsActive());
     EXPECT_EQ(offers.Lots().size(), 2u);
-    EXPECT_TRUE(offers.IsNewThisTime() || windows.CurrentWindow<ExpeditionCyclicOfferWindow>());
+    Frames(2);
+    EXPECT_TRUE(windows.CurrentWindow<ExpeditionCyclicOfferWindow>()) << "it opens by itself: "
+        << SceneSingleton<MainMenuController>()->WhyNotShown("ShowExpeditionCyclicOfferActivity");
+    HearAll();
     Shoot("offer-tile");
     HearAll();
     windows.ShowWindow<ExpeditionCyclicOfferWindow>("test", std::string("test"));
@@ -49,6 +62,11 @@ TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
     ASSERT_EQ(Here().DeedFor(bridge), Deed::Upgrade);
     const std::string id = support.For(bridge);
     ASSERT_EQ(id, "room_one_bridge_offer_group_all");
+    Main().Current().quests.OrNew().items.Add().id = 16;
+    HearAll();
+    Frames(1);
+    EXPECT_EQ(support.ForQuests(), id) << "the quest waits for it";
+    Shoot("support-island");
     Open<ExpeditionUpgradeWindow>(bridge.id);
     Shoot("support-upgrade");
     Tap("supportOfferButton");
@@ -70,6 +88,23 @@ TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
     for (const auto& [item, amount] : asked.Items()) EXPECT_EQ(Count(item), amount) << item;
     EXPECT_EQ(Count(ItemIds::ExpeditionEnergy), energy + 20);
     EXPECT_EQ(support.For(bridge), "") << "once in an expedition";
+}
+
+TEST(ExpeditionSupport, KeepsWhatWasPaidForUntilItsIslandIsThere) {
+    TemporaryFolder folder;
+    {
+        IslandPlayer early(folder / "", "");
+        ASSERT_FALSE(early.Main().TheIsland());
+        Offer paid = *early.game.Get<OffersController>().TryGetOffer("room_one_bridge_offer_group_all");
+        paid.PressedReward = {{"planks", 3}, {ItemIds::ExpeditionEnergy, 20}};
+        early.game.Get<ExpeditionSupportOfferFacade>().OfferPurchased(paid);
+        early.Play(1.5);
+    }
+    for (int visit = 0; visit < 2; ++visit) {
+        IslandPlayer player(folder / "");
+        EXPECT_EQ(player.Count("planks"), 3) << "once";
+        player.Play(1.5);
+    }
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
+#include "expedition/IslandRows.h"
 #include "expedition/scene/IslandClouds.h"
 #include "expedition/scene/IslandDigger.h"
 #include "expedition/scene/IslandGround.h"
@@ -27,6 +28,7 @@
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <climits>
 
 namespace velmora {
 
@@ -81,7 +83,7 @@ void IslandView::OnStart() {
 }
 
 void IslandView::OnDisable() {
-    if (stage.Scene() == Ref<IslandScene>(this)) stage.SetScene({});
+    if (!stage.Scene() || stage.Scene() == Ref<IslandScene>(this)) stage.SetScene({});
 }
 
 /// When there is no island any more, there is nothing to stand on.
@@ -111,7 +113,6 @@ void IslandView::PlayMusic() {
     const auto opened = std::ranges::count_if(island->map.Zones(), [this](const auto& zone) {
         return zone.second.count > 0 && island->Status(zone.first) == MapObjectStatusEnum::Open;
     });
-    Sound::PlayAmbience(AudioEvent::ExpAmbience);
     if (opened > 0) Sound::PlayMusicStep(lobby->Music(), int(opened - 1) / 2);
 }
 
@@ -148,8 +149,14 @@ bool IslandView::IsBusy() const { return digger->IsBusy(); }
 
 // Taps
 
+bool IslandView::MayUse(const Thing& thing) {
+    if (allowed.empty() || std::ranges::count(allowed, &thing)) return true;
+    toasts.Invoke("Expedition/MainWindow/FinishTheTutorial");
+    return false;
+}
+
 void IslandView::Use(const Thing& thing) {
-    if (!allowed.empty() && !std::ranges::count(allowed, &thing)) return toasts.Invoke("Expedition/MainWindow/FinishTheTutorial");
+    if (!MayUse(thing)) return;
     OnTapped(&thing);
     if (!island || digger->IsAwaited(thing)) return;
     const Ref<Node> there = NodeOf(thing);
@@ -160,7 +167,9 @@ void IslandView::Use(const Thing& thing) {
             if (isForEnergy || island->PriceOf(thing).IsEmpty() || buttons->Selected() == thing.id || !allowed.empty()) Work(thing);
             else Select(thing);
             break;
-        case Deed::Upgrade: Run(Build(thing.id)); break;
+        case Deed::Upgrade:
+            if (!windows.IsBusy()) Run(Build(thing.id));
+            break;
         case Deed::Craft: windows.ShowWindow<ExpeditionCraftWindow>("expedition", thing.id); break;
         case Deed::Read: Read(thing); break;
         case Deed::Collect: {
@@ -174,7 +183,10 @@ void IslandView::Use(const Thing& thing) {
             if (digger->IsBusy() && thing.kind->is == ThingType::bush) wishes.push_back(thing.id);
             else toasts.Invoke("Expedition/Island/NoWay");
             break;
-        case Deed::UnderClouds: toasts.Invoke("Expedition/MainWindow/ReachGoalFirst"); break;
+        case Deed::UnderClouds:
+            clouds->Nudge(thing.cells[0]);
+            toasts.Invoke("Expedition/MainWindow/ReachGoalFirst");
+            break;
         case Deed::Wait:
         case Deed::Nothing: break;
     }
@@ -189,8 +201,14 @@ void IslandView::OnGroundTapped(const Cell& cell) {
     if (!allowed.empty() || !island) return;
     buttons->Select(0);
     const char zone = island->map.ZoneAt(cell);
-    if (zone != ' ' && island->Status(zone) != MapObjectStatusEnum::Open) return clouds->Nudge(cell);
+    if (zone != ' ' && island->Status(zone) != MapObjectStatusEnum::Open) return TellOfClouds(cell);
     digger->Stroll(cell);
+}
+
+void IslandView::TellOfClouds(Cell cell) {
+    clouds->Nudge(cell);
+    const std::string own = Format("Expedition/{0}/Fog", island->data.skinId);
+    toasts.Invoke(texts.Has(own) ? own : "Expedition/Fog");
 }
 
 /// The next bush offers itself at once, so that one can clear tap after tap.
@@ -213,8 +231,14 @@ Task<> IslandView::Build(std::uint64_t thing) {
     if (island && island->PriceOf(*island->map.Find(thing)).IsEmpty()) Work(*island->map.Find(thing));
 }
 
-void IslandView::Pay(std::uint64_t thing) { Work(*island->map.Find(thing)); }
-void IslandView::Find(const std::string& resource) { LeadTo(island->WhereIs(resource)); }
+void IslandView::Pay(std::uint64_t id) {
+    if (!island) return;
+    const Thing& thing = *island->map.Find(id);
+    if (MayUse(thing) && !digger->IsAwaited(thing)) Work(thing);
+}
+void IslandView::Find(const std::string& resource) {
+    if (island) LeadTo(island->WhereIs(resource));
+}
 
 /// What was tapped behind a bush comes when that is gone.
 void IslandView::GoOn() {
@@ -223,11 +247,19 @@ void IslandView::GoOn() {
         else if (digger->IsBusy() && island->DeedFor(thing) == Deed::NoWay) wishes.push_back(id);
 }
 
+/// In the guest book stands one line more for each guest whom the island's last room has had.
+static int LinesIn(const Island& island, const Thing& sign) {
+    if (sign.key != "guest_book") return INT_MAX;
+    const Thing* room = island.map.Named(island.map.End()).at(0);
+    const auto* let = FindRow(MapRows(island.Saved()).generators, room->id);
+    return 1 + (let ? let->currentCycle : 0);
+}
+
 /// Each tap tells the next line, after the last the first again.
 void IslandView::Read(const Thing& sign) {
     const std::string key = Format("Expedition/Sign/{0}/", sign.key);
     int& line = linesRead[sign.id];
-    if (!texts.Has(Format("{0}{1}", key, ++line))) line = 1;
+    if (++line > LinesIn(*island, sign) || !texts.Has(Format("{0}{1}", key, line))) line = 1;
     island->Read(sign);
     if (const Ref<Node> there = NodeOf(sign)) barks->Play(there, {.term = Format("{0}{1}", key, line), .seconds = 4});
 }

@@ -24,6 +24,7 @@ public:
     void Describe(Fields& f) override;
 
     Island& TheIsland() const override { return *island; }
+    bool IsLost() const override { return !island; }
     Ref<Node> NodeOf(const Thing& thing) const override;
     Ref<Node> Character() const override;
     Vec2 PlaceOf(Cell cell) const override;
@@ -52,6 +53,8 @@ private:
     void PlayMusic();
     void OnSelected();
     void OnGroundTapped(const Cell& cell);
+    void TellOfClouds(Cell cell);
+    bool MayUse(const Thing& thing);
     void Work(const Thing& thing);
     void Pay(std::uint64_t thing);
     void Find(const std::string& resource);

@@ -134,6 +134,7 @@ void ExpeditionCompendiumWindow::OnEnable() {
 
 void ExpeditionCompendiumWindow::Setup() {
     FindIsland();
+    timer->SetActive(expeditions.InPlay().EventEndTimeSpan() < TimeSpan::FromDays(365));   // else it waits for the player
     timer->CountDown([this] { return expeditions.InPlay().EventEndTimeSpan(); });
     eventProgressbarView->Show();
     infoTooltip->FastHide();

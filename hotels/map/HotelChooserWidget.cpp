@@ -1,6 +1,7 @@
 #include "hotels/map/HotelChooserWidget.h"
 #include "content/bundles/BundlesController.h"
 #include "core/IStateProvider.h"
+#include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "core/events/WindowEvents.h"
@@ -16,6 +17,7 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
+#include "ui/tooltips/TooltipBase.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -70,6 +72,7 @@ void HotelChooserWidget::TellNews() {
     if (IsNewestHotelMissing()) return;
     const ExternalBranchHotelFacadeBase* branch = ExternalBranchHotelFacadeBase::Find(notifications.ActiveBranch());
     if (!branch) return bonusHotelTooltip->FastHide();
+    if (const SceneSingleton<TooltipBase> other; other && other->IsActive()) return;
     if (!windows.IsFree() || isTutorialRunning || std::exchange(toldOf, branch) == branch) return;
     ShowHotelTooltip(std::string(branch->branch.newsTerm), 4);
 }

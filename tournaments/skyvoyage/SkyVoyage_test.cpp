@@ -54,7 +54,7 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
     SkyVoyageActiveTournamentModel& voyage = player.stake;
     BoostersController& boosters = player.game->Get<BoostersController>();
     player.Win();
-    EXPECT_EQ(voyage.Count() + voyage.Score(), 0) << "nobody has told him of it";
+    EXPECT_GT(voyage.Count() + voyage.Score(), 0) << "though nobody has told him of it yet";
     player.Qualify();
     ASSERT_TRUE(voyage.IsQualified());
     EXPECT_EQ(voyage.Score(), 30);
@@ -116,7 +116,7 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
         SkyVoyageActiveTournamentModel& voyage = player.stake;
         EventManager::Fire(Level_Out());
         player.Ask();
-        EXPECT_EQ(voyage.Count(), 20) << "it waits until he is told";
+        EXPECT_EQ(voyage.Score(), 20) << "it counts before he is told";
         voyage.SetShown(StakeScene::Qualification, voyage.ActiveTournament());
         EXPECT_EQ(voyage.HeadStart(), 20);
         EXPECT_EQ(voyage.Score(), 20);

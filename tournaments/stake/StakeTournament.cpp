@@ -110,11 +110,11 @@ int StakeTournament::MultiplierAt(int index) const {
     return index < 0 || ladder.empty() ? 0 : ladder[std::min(std::size_t(index), ladder.size() - 1)];
 }
 
-/// Once the player knows what for. What outlasts a tournament is also collected before and after it.
+/// From a tournament's first minute on. What outlasts it is also collected before and after it.
 bool StakeTournament::Collects() const {
     const auto active = ActiveTournament();
     if (kind.keepsCollection && !(active && active->status == TournamentStatus::Progress)) return true;
-    return active && IsShown(StakeScene::Qualification, active);
+    return bool(active);
 }
 
 void StakeTournament::OnLevelStarted(const Level_Started& started) {

@@ -121,8 +121,8 @@ public:
     const LevelOfStake& Level() const { return level; }
     /// Levels of the hotel where the player is count.
     bool IsTournamentRegion() const { return played.IsNextIn(kind.hotels); }
-    /// The next level counts, and the player knows what for.
-    bool IsEarning() const { return IsRunning() && IsTournamentRegion() && IsShown(StakeScene::Qualification, ActiveTournament()); }
+    /// The next level counts.
+    bool IsEarning() const { return IsRunning() && IsTournamentRegion(); }
     /// The windows around a level tell what there is to win and to lose.
     bool IsAtStake() const { return IsRunning() && IsTournamentRegion() && IsQualified(); }
 

@@ -2,6 +2,8 @@
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "events/track/RedirectToPlayWindow.h"
+#include "expedition/Expedition.h"
+#include "expedition/lobby/ExpeditionEntrance.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "level/upgrades/JournalWindow.h"
 #include "state/progress/HotelBranch.h"
@@ -15,10 +17,11 @@ static const std::string& ActionOf(const QuestData& quest) {
     return quest.transitionActionId.empty() ? quest.theme : quest.transitionActionId;
 }
 static bool IsPlaying(std::string_view action) { return action == "Hotel" || action == "ADS" || action == "Booster"; }
+static bool IsOnIsland(std::string_view action) { return action == "Expedition"; }
 static bool IsUpgrading(std::string_view action) { return action == "UpgradeHotel"; }
 
 bool TournamentQuestTransitionController::HasTransitionAction(const QuestData& quest) const {
-    return IsPlaying(ActionOf(quest)) || IsUpgrading(ActionOf(quest));
+    return IsPlaying(ActionOf(quest)) || IsUpgrading(ActionOf(quest)) || IsOnIsland(ActionOf(quest));
 }
 
 /// A task may name the hotels in which it counts.
@@ -41,6 +44,7 @@ bool TournamentQuestTransitionController::IsForNewestHotel(const QuestData& ques
 void TournamentQuestTransitionController::OnTransitionRequested(const QuestData& quest) {
     if (!HasTransitionAction(quest)) return Log::Error("No action found for ID: {0}", ActionOf(quest));
     windows.HideAllWindows();
+    if (IsOnIsland(ActionOf(quest))) return island.Enter(expedition);
     const std::string_view here = progress.CurrentProgress().Id();
     const std::vector<std::string> branches = BranchesOf(quest);
     if (!branches.empty() && !Contains(branches, here)) {

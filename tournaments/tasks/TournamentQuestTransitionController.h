@@ -5,7 +5,9 @@
 
 namespace velmora {
 
+class ExpeditionEntrance;
 class LevelStarter;
+class MainExpedition;
 class ProgressControllerFacade;
 class WindowManager;
 
@@ -23,6 +25,8 @@ private:
     SceneSingleton<LevelStarter> starter;
     WindowManager& windows = Inject();
     ProgressControllerFacade& progress = Inject();
+    ExpeditionEntrance& island = Inject();
+    MainExpedition& expedition = Inject();
 };
 
 }

@@ -62,7 +62,7 @@ struct LetterWriter : StakePlayer<TopGradeActiveTournamentModel> {
         Win(tournaments.QualificationTargetScore(TournamentMode::TopGrade));
         Ask();
     }
-    void OnPaid() { ++payments; }
+    void OnPaid(const CashData&, const WalletFlowMessage& why) { payments += why.source == "top_grade"; }
 
     int payments = 0;
     TopGradeActiveTournamentModel& letters = stake;

@@ -52,6 +52,7 @@ void MainMenuController::OnEnable() {
     Listen<&MainMenuController::UpdatePause>(activityBlockers.OnChanged);
     needEnableInternal = true;
     CheckLobbyLoadCompletion();
+    if (needEnableInternal) Run(EnterWhenLoaded());
     analytics.SendEvent("ScreenShown", {{"screen", "MainMenu"}});
     OnRunningActivityChanged();
     EventManager::Fire(MainMenuController_ActiveChanged{.IsActive = true});
@@ -99,6 +100,12 @@ void MainMenuController::CheckLobbyLoadCompletion() {
     Run(enabling = RunEnableActivities());
     EventManager::Fire(Game_MainMenuControllerEnabled());
     UpdatePause();
+}
+
+/// Nobody tells when the loading screen has gone.
+Task<> MainMenuController::EnterWhenLoaded() {
+    co_await Until([this] { return !scenesLoading.IsLoading(); });
+    CheckLobbyLoadCompletion();
 }
 
 Task<> MainMenuController::RunEnableActivities() {

@@ -47,6 +47,7 @@ private:
     void OnRunningActivityChanged();
 
     void CheckLobbyLoadCompletion();
+    Task<> EnterWhenLoaded();
     Task<> RunEnableActivities();
     std::string WhyPaused() const;
     void UpdatePause();

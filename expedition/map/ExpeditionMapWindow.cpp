@@ -1,0 +1,180 @@
+#include "expedition/map/ExpeditionMapWindow.h"
+#include "core/sound/Sound.h"
+#include "engine/asset/Texts.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "expedition/ExpeditionEnergy.h"
+#include "expedition/lobby/ExpeditionEntrance.h"
+#include "expedition/map/ExpeditionMapDataSet.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "ui/items/SimpleRewardWidget.h"
+#include "ui/items/TooltipUtils.h"
+#include "ui/widgets/HorizontalRewardScroller.h"
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const WindowClass<ExpeditionMapWindow> map;
+static const WindowClass<ExpeditionMapAnnounceWindow> mapAnnounce;
+static const WindowClass<ExpeditionMapChangeEventWindow> mapChange;
+
+using State = ExpeditionMapItemViewState;
+
+static std::string TitleOf(const std::string& eventId) { return "ExpeditionMap/ExpeditionMap/Title/" + eventId; }
+
+// An island
+
+void ExpeditionMapItemView::Describe(Fields& f) {
+    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, chest));
+}
+
+void ExpeditionMapItemView::OnCreate() { Listen<&ExpeditionMapItemView::Press>(button->OnClick); }
+
+void ExpeditionMapItemView::Show(const ExpeditionMapItem& shown, bool isLower) {
+    constexpr float shift = 75;
+    item = shown;
+    viewRoot->position = {0, isLower ? shift : -shift};
+    const MainExpedition& main = Inject();
+    const ExpeditionEventData* event = main.FindEvent(item.id);
+    if (event) icon->SetSprite("pictures/expedition/" + event->skinId);
+    descriptionText->SetTerm(TitleOf(item.id));
+    button->node->name = item.id;
+    SetState(item.state);
+}
+
+void ExpeditionMapItemView::SetState(State state) {
+    item.state = state;
+    icon->SetActive(state != State::ComingSoon);
+    clouds->SetActive(state == State::Locked || state == State::AvailableToUnlock || state == State::ComingSoon);
+    activeMark->SetActive(state == State::Active);
+    completedMark->SetActive(state == State::Completed);
+    unlockMark->SetActive(state == State::AvailableToUnlock);
+    ShowChest();
+}
+
+/// What the island's chest promises, until it is left.
+void ExpeditionMapItemView::ShowChest() {
+    ApplicationConfig<ExpeditionMapDataSet>& config = Inject();
+    const ExpeditionMapEntry* entry = config.DataSet().Find(item.id);
+    const bool isShown = entry && !entry->tooltipReward.IsEmpty() && item.state != State::Completed;
+    chest->SetActive(isShown);
+    if (isShown) chest->Set(entry->tooltipReward);
+}
+
+// The map
+
+void ExpeditionMapWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(scroll, itemTemplate, plane, energy, energyBar, energyText));
+}
+
+void ExpeditionMapWindow::Setup() {
+    for (const Ref<ExpeditionMapItemView>& view : views) view->node->Destroy();
+    views.clear();
+    itemTemplate->SetActive(false);
+    for (const ExpeditionMapItem& item : map.ItemsBefore()) {
+        ExpeditionMapItemView& view = Templates::Copy(*itemTemplate, scroll->Row());
+        view.SetActive(true);
+        view.Show(item, views.size() % 2 == 1);
+        views.push_back(&view);
+    }
+    plane->SetActive(false);
+    energy->SetActive(main.IsActive());
+    energyText->SetText(Format("{0}/{1}", energyModel.Count(), energyModel.Max()));
+    energyBar->box.fill = energyModel.Max() > 0 ? std::min(1.f, float(energyModel.Count()) / float(energyModel.Max())) : 0;
+}
+
+void ExpeditionMapWindow::OnEnable() {
+    WindowController::OnEnable();
+    for (const Ref<ExpeditionMapItemView>& view : views) Listen<&ExpeditionMapWindow::Press>(view->OnPress);
+    Run(PlayTransitionAnim());
+}
+
+void ExpeditionMapWindow::Press(Ref<ExpeditionMapItemView> view) {
+    const auto& [id, state] = view->Item();
+    if (state == State::Active) {
+        Hide();
+        entrance.Enter(main);
+    } else if (state == State::AvailableToUnlock) windows.ShowWindow<ExpeditionMapChangeEventWindow>("map");
+    else if (state == State::Locked) windows.ShowWindow<ExpeditionMapAnnounceWindow>("map", id);
+    else Tween::Punch(view->node, 0.05f, 0.4f).Play();
+}
+
+Task<> ExpeditionMapWindow::ScrollTo(std::size_t index, float seconds) {
+    Node& row = scroll->Row();
+    const float place = views.size() < 2 ? 0 : float(index) / float(views.size() - 1);
+    co_await Tween::To(&row, row.scroll, Vec2{place * row.scrollRange.x, 0}, seconds).Play().Ended();
+}
+
+/// The island before gets its mark, the plane flies on, and the clouds over the new one lift.
+Task<> ExpeditionMapWindow::PlayTransitionAnim() {
+    const std::vector<ExpeditionMapItem> now = map.Items();
+    const auto opened = std::ranges::find(now, State::Active, &ExpeditionMapItem::state);
+    const std::size_t index = opened - now.begin();
+    co_await RealSeconds(0.5);
+    if (opened == now.end() || now.size() != views.size()) co_return map.NoteShown();
+    if (views[index]->Item().state == State::Active) {
+        map.NoteShown();
+        co_return co_await ScrollTo(index, 0.3f);
+    }
+    ExpeditionMapItemView& before = *views[index - 1];
+    before.SetState(State::Completed);
+    Sound::Play(AudioEvent::BPRewardCollection);
+    co_await Tween::Punch(before.node, 0.1f, 0.6f).Play().Ended();
+    plane->SetActive(true);
+    const Vec2 start = Layout::OnScreen(*before.node).Centre(), middle = Layout::OnScreen(*plane).Centre();
+    plane->position = plane->position + start - middle;
+    ScrollTo(index, 1);
+    co_await RealSeconds(0.2);
+    const Vec2 way = Layout::OnScreen(*views[index]->node).Centre() - start;
+    co_await Tween::Move(plane, plane->position + way, 1.4f).Ease(Ease::InOutSine).Play().Ended();
+    views[index]->SetState(State::Active);
+    Sound::Play(AudioEvent::Confetti);
+    co_await Tween::Punch(views[index]->node, 0.15f, 0.7f).Play().Ended();
+    plane->SetActive(false);
+    map.NoteShown();
+}
+
+// What is still closed
+
+void ExpeditionMapAnnounceWindow::Describe(Fields& f) {
+    ExpeditionWindow::Describe(f);
+    f(FIELDS(infoText, rewardRoot, rewards));
+}
+
+void ExpeditionMapAnnounceWindow::Setup(std::string eventId) {
+    const MainExpedition& main = Inject();
+    Texts& texts = Inject();
+    ApplicationConfig<ExpeditionMapDataSet>& config = Inject();
+    const ExpeditionEventData* event = main.FindEvent(eventId);
+    if (!event) throw std::invalid_argument("There is no expedition " + eventId);
+    Tell(event->skinId, "Announce");
+    const std::vector<std::string> ids = main.OrderedEventIds();
+    const auto found = std::ranges::find(ids, eventId);
+    if (found != ids.end() && found != ids.begin())
+        infoText->SetTerm("ExpeditionMap/ExpeditionMap/Announcement/Text", {{"expedition", texts.Get(TitleOf(*std::prev(found)))}});
+    else {
+        HotelLocationInfosFacade& hotels = Inject();
+        const LocationInfoRef hotel = hotels["Core"]->GetLocationInfo(event->unlockLevel, true);
+        infoText->SetTerm("ExpeditionMap/ExpeditionMap/UnlockFirstTime",
+                          {{"level", event->unlockLevel.level + 1}, {"hotel", hotel ? texts.Get("Hotels/" + hotel->Name + "/Name") : ""}});
+    }
+    const ExpeditionMapEntry* entry = config.DataSet().Find(eventId);
+    rewardRoot->SetActive(entry && !entry->announceReward.IsEmpty());
+    if (entry) rewards->SetReward(entry->announceReward);
+}
+
+void ExpeditionMapChangeEventWindow::OnAgreeButtonClick() {
+    AgreeWindowBase::OnAgreeButtonClick();
+    ExpeditionMapFacade& facade = Inject();
+    facade.ChangeEvent();
+}
+
+}

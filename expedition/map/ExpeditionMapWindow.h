@@ -1,0 +1,81 @@
+#pragma once
+#include "expedition/lobby/ExpeditionWindows.h"
+#include "expedition/map/ExpeditionMapFacade.h"
+
+namespace velmora {
+
+class ExpeditionEnergy;
+class HorizontalRewardScroller;
+class TournamentPresentBubbleSummoner;
+
+/// An island on the map. Every second one lies a little lower.
+class ExpeditionMapItemView : public Component {
+public:
+    static constexpr PartLook look = PartLook::Widget;
+    void Describe(Fields& f) override;
+    void Show(const ExpeditionMapItem& shown, bool isLower);
+    void SetState(ExpeditionMapItemViewState state);
+    const ExpeditionMapItem& Item() const { return item; }
+    CallbackList<Ref<ExpeditionMapItemView>> OnPress;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Press() { OnPress(this); }
+    void ShowChest();
+
+    Ref<Button> button;
+
+    Ref<Image> icon;
+    Ref<Text> descriptionText;
+    Ref<Node> viewRoot, clouds, activeMark, completedMark, unlockMark;
+    Ref<TournamentPresentBubbleSummoner> chest;
+    ExpeditionMapItem item;
+};
+
+/// All islands beside each other. One that has opened since he last looked opens before his eyes.
+class ExpeditionMapWindow : public WindowController {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Task<> PlayTransitionAnim();
+    void Press(Ref<ExpeditionMapItemView> view);
+    Task<> ScrollTo(std::size_t index, float seconds);
+
+    Ref<HorizontalRewardScroller> scroll;
+    Ref<ExpeditionMapItemView> itemTemplate;
+    Ref<Node> plane, energy, energyBar;
+    Ref<Text> energyText;
+    std::vector<Ref<ExpeditionMapItemView>> views;
+    ExpeditionMapFacade& map = Inject();
+    MainExpedition& main = Inject();
+    ExpeditionEnergy& energyModel = Inject();
+    ExpeditionEntrance& entrance = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// An island that is still closed: how one gets there, and what there is to win.
+class ExpeditionMapAnnounceWindow : public ExpeditionWindow {
+public:
+    void Setup(std::string eventId);
+    void Describe(Fields& f) override;
+
+private:
+    Ref<Text> infoText;
+    Ref<Node> rewardRoot;
+    Ref<SimpleRewardWidget> rewards;
+};
+
+/// Shall we go on to the next island?
+class ExpeditionMapChangeEventWindow : public AgreeWindowBase {
+protected:
+    void OnAgreeButtonClick() override;
+};
+
+}
