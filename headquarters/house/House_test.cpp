@@ -54,6 +54,7 @@ struct House : StartedGame {
     void LiveIn(const std::string& shots) {
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
         Enter();
+        Shoot(shots + "-ribbon");
         for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_DecorTutor"); ++step) {
             for (const char* next : {"cutButton", "hole", "tutor", "freePurchaseButton", "getBtn", "claimRewardButton"})
                 if (TapByName(scenes.Stage(), next)) break;
