@@ -103,7 +103,7 @@ private:
     Ref<PrestigeBarWidgetView> prestigeBarWidget;
     std::vector<Ref<DailyQuestTaskItem>> items;
     std::string claimed;   // the wish for which the panel asks
-    int shownRewards = 0;  // until they have been seen, all wishes keep their places
+    int shownRewards = 0;   // until they have been seen, all wishes keep their places
 
     DailyQuestController& wishes = Inject();
     Headquarters& house = Inject();
