@@ -63,6 +63,7 @@ class DailyQuestClaimRewardPanel : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(const CashData& free, const CashData& withFilm);
+    void Refresh();
 
     Ref<Button> claimFreeButton, claimAdsButton, closeButton;
 
@@ -70,7 +71,6 @@ protected:
     void OnEnable() override;
 
 private:
-    void Refresh();
     Ref<SimpleRewardWidget> freeReward, adsReward;
     DailyQuestController& wishes = Inject();
 };
