@@ -1,3 +1,4 @@
+#include "merge/ChipPicture.h"
 #include "merge/BoardViewController.h"
 #include "core/sound/Sound.h"
 #include "core/sound/SoundManager.h"
@@ -34,7 +35,7 @@ void ChipView::Show(const MergeBoard& board, int cell) {
     const ChipState state = board.StateOf(cell);
     const bool isResting = state == ChipState::Reloading || state == ChipState::Delayed;
     chipId = chip.id;
-    picture->SetSprite(config.viewKey);
+    picture->SetSprite(PictureOf(config));
     picture->SetInk(state == ChipState::Locked ? Color{200, 190, 180, 190}
                     : isResting                ? Color{190, 190, 200, 255}
                                                : Color{255, 255, 255, 255});

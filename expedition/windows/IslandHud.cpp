@@ -50,6 +50,10 @@ void EnergyBarView::OnEnable() {
 }
 
 bool EnergyBarView::Takes(std::string_view itemId) const { return itemId == ItemIds::ExpeditionEnergy; }
+void EnergyBarView::Release(int amount) {
+    BalanceWidget::Release(amount);
+    Sound::Play(AudioEvent::ExpEnergyAdded);
+}
 int EnergyBarView::ActualBalance() const { return energy.Count(); }
 std::string EnergyBarView::Written(int number) const { return Format("{0}/{1}", number, energy.Max()); }
 

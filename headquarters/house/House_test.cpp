@@ -163,6 +163,35 @@ TEST_F(House, IsLeftFromTheAtticForALevel) {
     EXPECT_TRUE(starter && starter->IsStarting());
 }
 
+TEST_F(House, TellsItsWishesAlsoInTheHotel) {
+    DailyQuestController& wishes = game.Get<DailyQuestController>();
+    EXPECT_FALSE(TapByName(scenes.Stage(), "LobbyDailyQuestWidget")) << "nobody has shown him the house";
+    Know({"HQ_StartTutor_HotelPart", "HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    Enter();
+    Tap("exitButton");
+    for (int news = 0; news < 4; ++news) Frames(2), windows.HideAllWindows();
+    Frames(1);
+    const std::string granted = wishes.GetVisibleQuests().back()->Id();
+    wishes.QuestFacade.ChangeStepStatus(granted, 0, true);
+    Frames(3);
+    Shoot("wishes-lobby");
+    Tap("LobbyDailyQuestWidget");
+    Shoot("wishes-window");
+    const int coins = wallet.GetItemCount(ItemIds::HeadquartersCoin);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "wishInfo"));
+    Frames(0.4);
+    Shoot("wishes-info");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "claimRewardButton"));
+    TapByName(scenes.Stage(), "claimRewardButton");   // once more, as fast as he can
+    Frames(0.5);
+    Shoot("wishes-ticked");
+    EXPECT_GT(wallet.GetItemCount(ItemIds::HeadquartersCoin), coins);
+    EXPECT_TRUE(scenes.Stage().FindNode(granted)) << "it is ticked off first";
+    Frames(2);
+    Shoot("wishes-next");
+    EXPECT_FALSE(scenes.Stage().FindNode(granted));
+}
+
 TEST_F(House, OpensItsFloorsWithCompliments) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
