@@ -5,11 +5,20 @@
 #include "messages/ShoppingMarathonData.h"
 #include "shop/TestShop.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "tests/LiveEvents.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+const PreparedSample<ShoppingMarathonWindow> onTheRoad("", [] {
+    ShoppingMarathonModel& marathon = Inject();
+    if (!BeginNext(marathon) || marathon.Score() > 0) return;
+    marathon.HandleScoreEarned(2, {"test"});
+    marathon.ReceiveAllAvailableRewards();
+});
 
 /// A week in which each purchase counts. The first two marks are reached with one and with two.
 struct Marathon : testing::Test {
