@@ -76,6 +76,18 @@ TEST_F(Marathon, CountsPurchasesForMoneyAndPaysEachMarkOnceAlsoWhenTheGameIsKill
     }
 }
 
+TEST_F(Marathon, EndsWithItsLastPresent) {
+    Event().HandleScoreEarned(20, {"test"});
+    const int before = shop->Crystals(), owed = Event().AvailableRewards().GetCrystals();
+    ASSERT_GT(owed, 0);
+    shop->Get<WindowManager>().ShowWindow<ShoppingMarathonWindow>("test");
+    shop->Run(1);
+    EXPECT_EQ(shop->Crystals(), before + owed);
+    Start();
+    EXPECT_FALSE(Event().IsRunning());
+    EXPECT_EQ(shop->Crystals(), before + owed);
+}
+
 TEST_F(Marathon, CountsALatePaymentForTheMarathonInWhichItWasPressed) {
     Buy("laterButton");
     EXPECT_EQ(Event().Score(), 0);
