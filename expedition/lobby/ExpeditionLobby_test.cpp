@@ -158,6 +158,12 @@ TEST_F(ExpeditionLobby, SailsOnToTheNextIslandWhenTheLogbookIsFull) {
     ASSERT_EQ(states(), "room_one:Active late_arrival:Locked ");
     EXPECT_EQ(answers(), "1100");
     map.NoteShown();
+    windows.ShowWindow<ExpeditionAnnounceWindow>("test");
+    Frames(1.5);
+    Shoot("announced");
+    EXPECT_FALSE(windows.CurrentWindow<ExpeditionAnnounceWindow>()->node->FindNode("timer")->IsActive()) << "it has no end";
+    windows.HideAllWindows();
+    Frames(1);
     map.ChangeEvent();
     EXPECT_EQ(expeditions.main.EventId(), "room_one") << "not yet";
     game.Get<WalletController>().Payroll({{"ExpeditionBattlePassToken", 300}}, {"test"});

@@ -57,6 +57,7 @@ void ExpeditionAnnounceWindow::Setup() {
 void ExpeditionAnnounceWindowBase::OnEnable() {
     ExpeditionWindow::OnEnable();
     timer->CountDown([this] { return Announced().EventEndTimeSpan(); });
+    timer->node->Parent()->SetActive(Announced().EventEndTimeSpan() < TimeSpan::FromDays(365));   // else it waits for the player
 }
 
 void ExpeditionAnnounceWindowBase::OnAgreeButtonClick() {

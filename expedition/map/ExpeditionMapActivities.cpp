@@ -13,7 +13,7 @@ namespace velmora {
 Task<> ShowExpeditionMap::Activity() {
     if (!map->IsNextLocationReady()) co_return;
     const std::string skin = main->SkinId();
-    const CashData reached = logbooks->main.Sum(PassState::Ready);
+    const CashData reached = logbooks->main.CombinedUnclaimedReward();
     main->GoOn();   // which pays it
     co_await windows.ShowWindowCoroutine<ExpeditionEndWindow>("map", skin, ExpeditionEndWindowState::EventFinished);
     if (!reached.IsEmpty()) co_await awards->GivingOutAwardAsync({.CashData = reached});

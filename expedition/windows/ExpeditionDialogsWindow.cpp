@@ -61,6 +61,7 @@ void ExpeditionDialogsWindow::OnStartShowWindow() {
 void ExpeditionDialogsWindow::ShowLine(const IslandDialog::Line& line) {
     constexpr int left = 1, right = 2;
     messageLabel->SetTerm(line.Text);
+    bubble->box.align.x = line.Talker == left ? 0 : line.Talker == right ? 1 : 0.5f;   // words stand with who says them
     characterLeft->SetState(line.Talker == left, line.Emotion);
     characterRight->SetState(line.Talker == right, line.Emotion);
     bubble->scale = {0.94f, 0.94f};
