@@ -142,6 +142,24 @@ TEST_F(Rewards, AreTakenAlongByAPlayerWhoLeavesBeforeThem) {
     EXPECT_EQ(received, 2);
 }
 
+TEST_F(Rewards, ThatAreSmallAndComeByThemselvesFlyWithoutAWindowAndArePaidOnce) {
+    GivingOutAwardsController& awards = container.Get<GivingOutAwardsController>();
+    const CashData face{{ItemIds::Crystals, 5}, {"SomeFace", 1}};
+    for (const auto& [reward, comesByItself, hasWindow] : {std::tuple(present, true, false), {present, false, true}, {face, true, true}}) {
+        for (bool leaves : {false, true}) {
+            received = 0;
+            Task<> given = awards.GivingOutAwardAsync({.CashData = reward, .ComesByItself = comesByItself}, [this] { ++received; });
+            Run(0.3);
+            EXPECT_EQ(received, 0);
+            EXPECT_EQ(bool(windows.CurrentWindow()), hasWindow);
+            if (leaves) container.Get<ApplicationDisabler>().OnQuit();
+            for (double end = Clock::RealNow() + 20; !given.IsDone() && Clock::RealNow() < end; Run(0.1)) Tap("getBtn");
+            EXPECT_TRUE(given.IsDone());
+            EXPECT_EQ(received, 1);
+        }
+    }
+}
+
 TEST_F(Rewards, ShowHowManyCoinsTheirBranchHas) {
     container.Get<IStateProvider>().State().wallet.OrNew().hotelCoins.OrNew("Bonus").entries[0] = 77;
     windows.ShowWindow<PurchaseSuccessPresentWindow>("", RewardDisplayingModel{.CashData = {{ItemIds::Coins, 5}}, .BranchId = "Bonus"});
