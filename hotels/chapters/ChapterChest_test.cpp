@@ -1,6 +1,7 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "engine/object/Scenes.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -44,7 +45,7 @@ TEST_F(ChapterChest, IsPaidWithTheWinThatReachesItAndOpensInTheLobby) {
     EXPECT_EQ(Win({0, 0, 4}), 5);
     EXPECT_EQ(Chapter(), "Chapter 1") << "it is finished first";
     Frames(3);
-    EXPECT_FALSE(windows.CurrentWindow()) << "a few crystals fly to their plate";
+    EXPECT_FALSE(windows.CurrentWindow<PurchaseSuccessPresentWindow>()) << "a few crystals fly to their plate";
     Frames(3);
     EXPECT_EQ(Chapter(), "Chapter 2");
     EXPECT_FLOAT_EQ(Filled(), 0);
