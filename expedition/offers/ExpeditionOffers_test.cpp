@@ -9,9 +9,18 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "tests/LiveEvents.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const PreparedSample<ExpeditionCyclicOfferWindow> provisions("", [] {
+    Expeditions& expeditions = Inject();
+    BeginNext(expeditions.main);
+    ExpeditionCyclicOffersController& offers = Inject();
+    offers.DebugRun("room_one");
+}, std::string("test"));
 
 TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     auto& offers = game.Get<ExpeditionCyclicOffersController>();
