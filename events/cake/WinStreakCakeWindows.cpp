@@ -178,7 +178,11 @@ Task<> WinStreakCakeApplyRewardWindow::Watch() {
     Hide();
 }
 
-void WinStreakCakeApplyRewardWindow::ShowWhatCame(CashData reward) { awards.GivingOutAwardAsync(cake.Present(std::move(reward))); }
+void WinStreakCakeApplyRewardWindow::ShowWhatCame(CashData reward) {
+    RewardDisplayingModel present = cake.Present(std::move(reward));
+    present.ComesByItself = true;   // he has just seen it here
+    awards.GivingOutAwardAsync(std::move(present));
+}
 
 // A new cake
 

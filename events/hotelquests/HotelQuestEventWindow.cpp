@@ -233,7 +233,7 @@ Task<> HotelQuestEventWindow::TryGiveRewardAsync() {
     const CashData sum = quests.AvailableRewards();
     if (sum.IsEmpty()) co_return;
     HotelQuestController& owner = quests;
-    co_await awards.GivingOutAwardAsync({.CashData = sum, .AnalyticsSource = "hotel_quest"},
+    co_await awards.GivingOutAwardAsync({.CashData = sum, .ComesByItself = true, .AnalyticsSource = "hotel_quest"},
                                         [&owner] { owner.TryGainCurrentHotelMilestoneReward(); });
     for (int mark = 0; mark < int(hotelQuestMilestoneRewardViews.size()); ++mark)
         hotelQuestMilestoneRewardViews[mark]->UpdateView(quests.IsReceived(mark));

@@ -183,9 +183,8 @@ TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
     Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
     ASSERT_TRUE(board);
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Paid)) << "what is done is still there, and pays";
-    Frames(8);
-    EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn")) << "the first milestone";
-    Frames(5);
+    Frames(13);
+    EXPECT_TRUE(quests.IsReceived(0)) << "the first milestone";
     EXPECT_FALSE(board->FirstTaskSlot(QuestPoolType::Paid));
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Free));
     EXPECT_EQ(game.Get<HotelQuestUIModel>().GetCompletedQuest(), 0);

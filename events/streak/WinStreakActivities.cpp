@@ -47,7 +47,10 @@ protected:
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
         if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) present.SubTitleKey = "WinStreak/FromTheRace";
-        else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
+        else {
+            co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
+            present.ComesByItself = true;
+        }
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }
 

@@ -68,7 +68,8 @@ Task<> ChapterChestWidget::Play() {
     const LevelId won = *std::exchange(justWon, {});
     const int wonLevels = chests.WonLevels(won);
     co_await bar->ShowProgressChange(float(wonLevels), [this, won, wonLevels](int) {
-        return awards.GivingOutAwardAsync({.CashData = chests.RewardAt(won, wonLevels), .AnalyticsSource = "milestone_progress_reward"});
+        return awards.GivingOutAwardAsync(
+            {.CashData = chests.RewardAt(won, wonLevels), .ComesByItself = true, .AnalyticsSource = "milestone_progress_reward"});
     });
     if (IsRunning()) SetupBar(progress.CurrentProgress().CurrentLevelId());
 }

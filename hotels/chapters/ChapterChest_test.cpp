@@ -45,8 +45,7 @@ TEST_F(ChapterChest, IsPaidWithTheWinThatReachesItAndOpensInTheLobby) {
     EXPECT_EQ(Win({0, 0, 4}), 5);
     EXPECT_EQ(Chapter(), "Chapter 1") << "it is finished first";
     Frames(3);
-    EXPECT_TRUE(windows.CurrentWindow<PurchaseSuccessPresentWindow>());
-    windows.HideAllWindows();
+    EXPECT_FALSE(windows.CurrentWindow<PurchaseSuccessPresentWindow>()) << "a few crystals fly to their plate";
     Frames(3);
     EXPECT_EQ(Chapter(), "Chapter 2");
     EXPECT_FLOAT_EQ(Filled(), 0);
@@ -54,12 +53,10 @@ TEST_F(ChapterChest, IsPaidWithTheWinThatReachesItAndOpensInTheLobby) {
 
 TEST_F(ChapterChest, OpensAlsoWhenTheLobbyIsEnteredAnewMeanwhile) {
     EXPECT_EQ(Win({0, 0, EndOfStory(0).level - 1}), 5);
-    Frames(3);
-    EXPECT_TRUE(windows.CurrentWindow<PurchaseSuccessPresentWindow>());
+    Frames(1);
     game.Get<ProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(false);
     lobby->SetActive(false);
     lobby->SetActive(true);   // shows the endless levels, which have no chest
-    windows.HideAllWindows();
     Frames(3);
     EXPECT_EQ(log.errors, 0);
 }

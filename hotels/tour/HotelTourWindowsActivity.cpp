@@ -25,7 +25,7 @@ Task<> ShowHotelTourPresents::Show() {
     HotelTour& tour = *tours.Visible();
     if (!tours.seen.Data().isTutorialShown || tour.Score() >= tour.LastLevel()) co_return co_await ShowHotelTour("auto");
     const CashData came = tour.ClaimAll();
-    co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .AnalyticsSource = "hotel_tour"});
+    co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .ComesByItself = true, .AnalyticsSource = "hotel_tour"});
 }
 
 }

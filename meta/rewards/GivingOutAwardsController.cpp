@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "meta/rewards/ReceiveRewardWindow.h"
+#include "meta/rewards/SmallPresents.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -29,7 +30,8 @@ Task<> GivingOutAwardsController::GivingOutAwardAsync(std::vector<RewardDisplayi
     for (IRewardDisplayCustomizer& customizer : customizers) Log::Guarded([&] { customizer.CustomizeRewards(pages); });
     Paginate(pages);
     for (const RewardDisplayingModel& page : pages) {
-        co_await windows.ShowWindowCoroutine<PurchaseSuccessPresentWindow>(page.AnalyticsSource, page);
+        if (page.ComesByItself && SmallPresents::IsSmall(page)) co_await small->Fly(page);
+        else co_await windows.ShowWindowCoroutine<PurchaseSuccessPresentWindow>(page.AnalyticsSource, page);
         Log::Guarded([&] { page.Receipt->Sign(); });
     }
     for (const RewardDisplayingModel& reward : rewards) Log::Guarded([&] { reward.Receipt->Sign(); });   // those that got no page

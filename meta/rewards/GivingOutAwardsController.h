@@ -6,6 +6,7 @@
 namespace velmora {
 
 class ApplicationDisabler;
+class SmallPresents;
 class WindowManager;
 
 /// Makes other pages of the rewards that are about to be shown: a pet gets one of its own.
@@ -17,8 +18,8 @@ public:
     virtual void CustomizeFreeReward(CashData& reward) {}
 };
 
-/// Shows the player what he gets, one window after another. It credits nothing: that is the giver's, before the call or in
-/// onRewardReceived.
+/// Shows the player what he gets, one window after another; a small present that comes by itself flies to him without one. It credits
+/// nothing: that is the giver's, before the call or in onRewardReceived.
 class GivingOutAwardsController : public Object {
 public:
     GivingOutAwardsController();
@@ -44,6 +45,7 @@ private:
 
     WindowManager& windows = Inject();
     ApplicationDisabler& application = Inject();
+    Lazy<SmallPresents> small = Inject();
     All<IRewardDisplayCustomizer> customizers = Inject();
     std::vector<std::weak_ptr<RewardReceipt>> receipts;   // of all that is being shown
     int showing = 0;

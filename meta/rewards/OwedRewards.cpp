@@ -16,8 +16,10 @@ std::optional<OwedReward> OwedRewards::Find() {
 Task<> GiveOwedRewardsActivity::Show() {
     std::optional<OwedReward> owed = OwedRewards::Find();
     if (!owed) co_return;
-    if (auto* present = std::get_if<RewardDisplayingModel>(&owed->window))
+    if (auto* present = std::get_if<RewardDisplayingModel>(&owed->window)) {
+        present->ComesByItself = true;
         co_return co_await awards.GivingOutAwardAsync(std::move(*present), std::move(owed->pay));
+    }
     auto& list = std::get<BonusesWindowModel>(owed->window);
     list.Receipt = std::make_shared<RewardReceipt>(std::move(owed->pay));
     co_await windows.ShowWindowCoroutine<BonusesWindowController>("lobby", list);

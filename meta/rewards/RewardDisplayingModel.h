@@ -35,6 +35,7 @@ struct RewardDisplayingModel {
     bool NeedSkipChest = false;     // the items show at once, without a chest
     bool NeedSale = false;          // crystals count twice
     bool HideBg = false;
+    bool ComesByItself = false;     // nobody has asked for it: no window, if it is a small one
     std::string ChestPicture = "pictures/icons/present";
     std::string AnalyticsSource;
     std::string BranchId = "Core";   // whose coins are meant

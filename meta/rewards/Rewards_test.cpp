@@ -7,6 +7,7 @@
 #include "messages/WalletState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/ReceiveRewardWindow.h"
+#include "meta/rewards/SmallPresents.h"
 #include "state/configs/IConfigProvider.h"
 #include "state/wallet/IExternalWalletController.h"
 #include "state/wallet/WalletController.h"
@@ -140,6 +141,24 @@ TEST_F(Rewards, AreTakenAlongByAPlayerWhoLeavesBeforeThem) {
     for (double end = Clock::RealNow() + 20; !given.IsDone() && Clock::RealNow() < end; Run(0.1)) Tap("getBtn");
     EXPECT_TRUE(given.IsDone());
     EXPECT_EQ(received, 2);
+}
+
+TEST_F(Rewards, ThatAreSmallAndComeByThemselvesFlyWithoutAWindowAndArePaidOnce) {
+    GivingOutAwardsController& awards = container.Get<GivingOutAwardsController>();
+    EXPECT_FALSE(SmallPresents::IsSmall({.CashData = {{ItemIds::Crystals, 5}, {"SomeFace", 1}}}));
+    for (bool comesByItself : {true, false}) {
+        for (bool leaves : {false, true}) {
+            received = 0;
+            Task<> given = awards.GivingOutAwardAsync({.CashData = present, .ComesByItself = comesByItself}, [this] { ++received; });
+            Run(0.3);
+            EXPECT_EQ(received, 0);
+            EXPECT_EQ(bool(windows.CurrentWindow()), !comesByItself);
+            if (leaves) container.Get<ApplicationDisabler>().OnQuit();
+            for (double end = Clock::RealNow() + 20; !given.IsDone() && Clock::RealNow() < end; Run(0.1)) Tap("getBtn");
+            EXPECT_TRUE(given.IsDone());
+            EXPECT_EQ(received, 1);
+        }
+    }
 }
 
 TEST_F(Rewards, ShowHowManyCoinsTheirBranchHas) {
