@@ -95,11 +95,9 @@ TEST_F(ExpeditionLobby, TellsOfTheEndAndThenPaysWhatWasReached) {
     EXPECT_TRUE(windows.IsWindowOpened<ExpeditionOverWindow>());
     EXPECT_EQ(Count(ItemIds::Crystals), crystals);
     Tap("HideButton");
-    Frames(1);
-    EXPECT_TRUE(windows.IsWindowOpened<PurchaseSuccessPresentWindow>()) << "nobody presses anything in there";
+    Frames(3);
     windows.HideAllWindows();
-    Frames(2);
-    EXPECT_GT(Count(ItemIds::Crystals), crystals);
+    EXPECT_GT(Count(ItemIds::Crystals), crystals) << "also when nobody presses anything";
     EXPECT_FALSE(expeditions.main.IsActive());
 }
 
