@@ -90,4 +90,21 @@ TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
     EXPECT_EQ(support.For(bridge), "") << "once in an expedition";
 }
 
+TEST(ExpeditionSupport, KeepsWhatWasPaidForUntilItsIslandIsThere) {
+    TemporaryFolder folder;
+    {
+        IslandPlayer early(folder / "", "");
+        ASSERT_FALSE(early.Main().TheIsland());
+        Offer paid = *early.game.Get<OffersController>().TryGetOffer("room_one_bridge_offer_group_all");
+        paid.PressedReward = {{"planks", 3}, {ItemIds::ExpeditionEnergy, 20}};
+        early.game.Get<ExpeditionSupportOfferFacade>().OfferPurchased(paid);
+        early.Play(1.5);
+    }
+    for (int visit = 0; visit < 2; ++visit) {
+        IslandPlayer player(folder / "");
+        EXPECT_EQ(player.Count("planks"), 3) << "once";
+        player.Play(1.5);
+    }
+}
+
 }
