@@ -25,6 +25,7 @@ public:
 
     bool IsThere() const;
     /// Once after some levels, when it is worth the way.
+    bool WantsToGo(int levels);
     bool GoThere(int levels);
     /// One step, while no window is open.
     void Play();
@@ -41,6 +42,7 @@ private:
     void Leave();
 
     BotJournal& journal;
+    int triesToGo = 0;
     int visitedAt = -1000;                                    // levels
     double lookedAt = -1000, leavesAt = 0, mustLeaveAt = 0;   // real
     bool seeksIsland = false;

@@ -121,7 +121,7 @@ bool MenuAutoBot::WatchFilm(std::string_view window) {
 void MenuAutoBot::AnswerPlayWindow() {
     const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
     const bool isAfterLevel = lobby && !lobby->IsActive();
-    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && home.WantsToGo(params.WinCount))) && Tap("CloseButton")) return;
+    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && (home.WantsToGo(params.WinCount) || island.WantsToGo(params.WinCount)))) && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
