@@ -5,6 +5,8 @@
 #include "engine/object/Scenes.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
+#include "expedition/logbook/ExpeditionBattlePassController.h"
+#include "level/session/PgsGameStatsReporter.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -27,13 +29,28 @@ public:
         Scenes& scenes = Inject();
         Listen<&IslandReports::OnSceneLoaded>(scenes.OnLoaded);
         Listen<&IslandReports::OnSceneUnloaded>(scenes.OnUnloaded);
+        Listen<&IslandReports::OnItemChanged>(wallet.OnInventoryItemChanged);
         OnIslandOpened();
     }
 
 private:
+    void OnItemChanged(const ItemCountDiff& change) {
+        if (change.diff > 0 && change.flowMessage.subSource == "buyout") boughtOut[change.itemName] += change.diff;
+    }
+    void OnUpgradePaid(const Thing* thing, const CashData* price) {
+        int buyout = 0;
+        std::string units;
+        for (const auto& [resource, amount] : price->Items()) {
+            buyout += std::min(amount, boughtOut[resource]);
+            units += Format("{0}{1} : {2}", units.empty() ? "" : ", ", resource == ItemIds::ExpeditionEnergy ? "energy" : resource, amount);
+        }
+        boughtOut.clear();
+        Send("event_upgrades", {{"buyout", buyout}, {"name", thing->key}, {"type", units}});
+    }
     void OnIslandOpened() {
         const Ref<Island> island = expedition.TheIsland();
         if (!island) return;
+        Listen<&IslandReports::OnUpgradePaid>(island->OnUpgradePaid);
         Listen<&IslandReports::OnQuestAdded>(island->story.OnQuestAdded);
         Listen<&IslandReports::OnQuestCompleted>(island->story.OnQuestCompleted);
         Listen<&IslandReports::OnPointsTaken>(island->story.OnPointsTaken);
@@ -65,8 +82,19 @@ private:
         Send(name, {{"type", "expedition"}, {"event_time", int(std::max(0.0, since.TotalSeconds()))}});
     }
     void OnStarted() { analytics.SendEvent("event_start", {{"id", expedition.EventId()}, {"type", "expedition"}}); }
+    /// Whoever has come to the end of its road has won. Told once, also when the game is closed meanwhile.
+    void ReportWin(const Island& island) {
+        const bool isMain = &expedition == &expeditions->main;
+        const bool isWon = isMain ? logbooks->main.IsActive() && logbooks->main.IsLineCompleted()
+                                  : !island.presents.Marks().empty() && ReachedOn(island) >= int(island.presents.Marks().size());
+        const std::string flag = Format("PgsExpeditionWinProgressSent_{0}_{1}", isMain ? "Default" : "Temporary", expedition.EventId());
+        if (!isWon || expedition.GetFlag(flag)) return;
+        achievements->ReportExpeditionWin(expedition.EventId());
+        expedition.SetFlag(flag);
+    }
     void OnEnd() {
         const Ref<Island> island = expedition.TheIsland();
+        if (island) ReportWin(*island);
         if (!island || (island->Saved().battlePass && island->Saved().battlePass->isActive)) return;   // the logbook tells it
         const int reached = ReachedOn(*island);
         analytics.SendEvent("event_end", {{"id", expedition.EventId()},
@@ -76,6 +104,11 @@ private:
     }
 
     Expedition& expedition;
+    std::map<std::string, int> boughtOut;   // since the last thing was built
+    Lazy<Expeditions> expeditions = Inject();
+    Lazy<ExpeditionBattlePassController> logbooks = Inject();
+    Lazy<PgsGameStatsReporter> achievements = Inject();
+    WalletController& wallet = Inject();
     AnalyticsController& analytics = Inject();
     TimeController& time = Inject();
 };

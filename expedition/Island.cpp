@@ -229,6 +229,7 @@ bool Island::Pay(const Thing& thing) {
         line.paid = true;
     }
     StateChangedEvent::Fire();
+    if (deed == Deed::Upgrade) OnUpgradePaid(&thing, &price);
     OnChanged();
     return true;
 }

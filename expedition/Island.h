@@ -47,6 +47,7 @@ public:
 
     CallbackList<> OnChanged;              // anything; when all that follows from it has happened
     CallbackList<const Thing*> OnWorked;   // it has its next look, or is gone
+    CallbackList<const Thing*, const CashData*> OnUpgradePaid;
     CallbackList<char> OnZoneOpened;
 
     // The ground

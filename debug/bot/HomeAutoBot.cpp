@@ -20,7 +20,7 @@ static constexpr double untilHeLeaves = 5;   // real seconds
 
 bool HomeAutoBot::Tap(std::string_view button) { return TapByName(scenes->Stage(), button); }
 
-static bool TapWaypoint(Scenes& scenes, std::string_view tag) {
+bool TapWaypoint(Scenes& scenes, std::string_view tag) {
     for (const Ref<Node>& place : Waypoint::GetAll(tag))
         if (TapNode(scenes.Stage(), *place)) return true;
     return false;

@@ -15,6 +15,8 @@ class JournalWindow;
 class WindowController;
 struct HQShopItem;
 
+bool TapWaypoint(Scenes& scenes, std::string_view tag);
+
 /// Spends what the levels bring for the rooms of a hotel, for the player's house, and for what flies over the roofs.
 class HomeAutoBot {
 public:

@@ -12,6 +12,7 @@ namespace velmora {
 class DizerUzuzaMainWindow;
 class DizerUzuzaProgressWindow;
 class DizerUzuzaStoreWindow;
+class ExpeditionMapWindow;
 class HeadquartersShopWindow;
 class JournalWindow;
 class PlayWindow;
@@ -22,7 +23,7 @@ class UnionsMainWindow;
 /// He calls for these himself, unless a step of the lobby opens them.
 static constexpr WindowType calledFor[] = {windowType<JournalWindow>, windowType<RaceTournamentMainWindow>, windowType<RegataMainWindow>,
                                            windowType<UnionsMainWindow>, windowType<DizerUzuzaMainWindow>, windowType<DizerUzuzaProgressWindow>,
-                                           windowType<DizerUzuzaStoreWindow>, windowType<HeadquartersShopWindow>};
+                                           windowType<DizerUzuzaStoreWindow>, windowType<ExpeditionMapWindow>, windowType<HeadquartersShopWindow>};
 
 LobbyReturns::LobbyReturns() {
     Listen<Game_MainMenuControllerEnabled, &LobbyReturns::OnLobby>();
@@ -31,9 +32,12 @@ LobbyReturns::LobbyReturns() {
     watching = Watch();
 }
 
-/// From a level: a look at another place on the way belongs to the same return.
+/// From a level: a look at another place on the way belongs to the same return. An island is a game of its own, and ends it.
 void LobbyReturns::OnLobby() {
-    if (!std::exchange(isInLobby, true)) returns.emplace_back();
+    const bool isOnIsland = lobby && lobby->MenuType() == MainMenuType::Expedition;
+    wasOnIsland |= isOnIsland;
+    if (std::exchange(isInLobby, !wasOnIsland) || wasOnIsland) return;
+    returns.emplace_back();
 }
 
 void LobbyReturns::OnWindow(const Window_Show& event) {

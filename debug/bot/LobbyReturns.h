@@ -28,12 +28,12 @@ private:
         std::map<std::string, double> heldBy;   // of these
     };
     void OnLobby();
-    void OnLevel() { isInLobby = false; }
+    void OnLevel() { isInLobby = wasOnIsland = false; }
     void OnWindow(const Window_Show& event);
     Task<> Watch();
 
     std::vector<Return> returns;
-    bool isInLobby = false;
+    bool isInLobby = false, wasOnIsland = false;   // since the last level
     Task<> watching;
     SceneSingleton<MainMenuController> lobby;
     Lazy<ActivitiesController> activities = Inject();

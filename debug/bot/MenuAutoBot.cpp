@@ -44,6 +44,7 @@ static constexpr WindowAnswer answers[] = {
     {"ConflictWindow", {"keepOurs"}},   // nothing is lost: the other device still has its own
     {"CriticalRecommendationJournalInfoWindow", {"acceptButton"}},
     {"DailyRewardMainWindow", {"rewardButton", "HideButton"}},
+    {"ExpeditionMapChangeEventWindow", {"goOnButton"}},
     {"HotelQuestEventWindow", {"declineBtn", "CloseButton"}},
     {"LevelExitWindow", {"stayButton"}},
     {"LocSwitchWindow", {"getBtn"}},
@@ -95,7 +96,7 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Is<DizerUzuzaMainWindow>() && attic.Move()) return;
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
-    if (home.Answer(window)) return Wait(afterChoice);
+    if (home.Answer(window) || island.Answer(window)) return Wait(afterChoice);
     if (window.Is<UnionsMainWindow>() && std::exchange(seeksUnion, false) && Tap("joinButton")) return;
     const std::string_view kind = window.Kind().Name();
     if (std::ranges::count(passing, kind) || WatchFilm(kind)) return;
@@ -120,7 +121,7 @@ bool MenuAutoBot::WatchFilm(std::string_view window) {
 void MenuAutoBot::AnswerPlayWindow() {
     const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
     const bool isAfterLevel = lobby && !lobby->IsActive();
-    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && home.WantsToGo(params.WinCount))) && Tap("CloseButton")) return;
+    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && (home.WantsToGo(params.WinCount) || island.WantsToGo(params.WinCount)))) && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
@@ -248,6 +249,7 @@ void MenuAutoBot::GoOn() {
     const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
     if (const SceneSingleton<FurnishedPlaceView> place; place && place->IsStaying())
         return buysThings ? home.Furnish(*place) : void(Tap("exitButton"));
+    if (island.IsThere()) return island.Play();
     if (!lobby || !lobby->IsActive()) {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;
@@ -266,7 +268,7 @@ void MenuAutoBot::GoOn() {
     if (wanted.empty()) required.OpenJournal = buysThings && home.WantsDecor(), required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (FindUnion() || TakeTask() || (buysThings && home.GoThere(params.WinCount)) || Tap("playButton")) Wait(afterPress);
+    if (FindUnion() || TakeTask() || (buysThings && (home.GoThere(params.WinCount) || island.GoThere(params.WinCount))) || Tap("playButton")) Wait(afterPress);
 }
 
 /// Some let him wait, so he asks only once.

@@ -3,6 +3,7 @@
 #include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
 #include "debug/bot/HomeAutoBot.h"
+#include "debug/bot/IslandAutoBot.h"
 #include "debug/bot/SharedParams.h"
 #include "engine/ui/Pointer.h"
 #include "level/upgrades/UpgradeShop.h"
@@ -24,7 +25,7 @@ class RegataTournamentQuestController;
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
 public:
-    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal), home(journal, attic) {}
+    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal), home(journal, attic), island(journal) {}
     void Update();
 
 private:
@@ -56,6 +57,7 @@ private:
     BotJournal& journal;
     AtticAutoBot attic;
     HomeAutoBot home;
+    IslandAutoBot island;
     double nextTime = 0;   // real
     std::string_view unanswered;
     std::string chosenUpgrade;   // whose card he has opened

@@ -13,6 +13,7 @@ class WindowManager;
 class ExpeditionEntrance : public Object {
 public:
     void Enter(Expedition& expedition);
+    bool hasToldOfEnergy = false;   // since the game began
 
 private:
     Task<> Go(Ref<Expedition> expedition);

@@ -60,13 +60,13 @@ std::string ExpeditionDisplayItem::Door() const {
 void ExpeditionLobbyButton::Describe(Fields& f) {
     LobbyButton::Describe(f);
     f(FIELDS(progressBar, progressBarMinFillAmount, progressBarMaxFillAmount, progressBarFxs, timer, points));
-    f(FIELDS(availableNewLocationParticle, textTooltip));
+    f(FIELDS(availableNewLocationParticle, textTooltip, energyTooltip));
 }
 
 void ExpeditionLobbyButton::OnEnable() {
     node->box.sprite = "pictures/doors/" + DoorOf(expeditions.main.EventId());
     LobbyButton::OnEnable();
-    Run(TellOfMap());
+    Run(TellNews());
 }
 
 Task<> ExpeditionLobbyButton::Answer() {
@@ -76,15 +76,23 @@ Task<> ExpeditionLobbyButton::Answer() {
 }
 
 /// Once in each lobby, when nothing else wants his eyes.
-Task<> ExpeditionLobbyButton::TellOfMap() {
+Task<> ExpeditionLobbyButton::TellNews() {
     co_await RealSeconds(2);
     co_await Until([this] { return windows.IsFree(); });
-    if (!map.HasNewEvent() && !map.IsNextLocationReady()) co_return;
+    if (!map.HasNewEvent() && !map.IsNextLocationReady()) {
+        if (!expeditions.main.HasTakenPart() || energy.Count() <= 0 || std::exchange(entrance.hasToldOfEnergy, true)) co_return;
+        energyTooltip->Init("Expedition/Lobby/Energy", {{"energy", energy.Count()}});
+        co_return co_await Tell(energyTooltip);
+    }
     textTooltip->Init(map.HasNewEvent() ? "ExpeditionMap/ExpeditionMap/HotelLobby/WidgetExp/NewExpAlert/Tooltip"
                                         : "ExpeditionMap/Change/Title");
-    textTooltip->ShowTooltip();
+    co_await Tell(textTooltip);
+}
+
+Task<> ExpeditionLobbyButton::Tell(Ref<TooltipSummoner> tooltip) {
+    tooltip->ShowTooltip();
     co_await RealSeconds(5);
-    textTooltip->HideTooltip();
+    if (tooltip) tooltip->HideTooltip();
 }
 
 bool ExpeditionLobbyButton::HasNews() {

@@ -44,7 +44,8 @@ private:
     Task<> Answer() override;
     bool HasNews() override;
     void UpdateProgressBar();
-    Task<> TellOfMap();
+    Task<> TellNews();
+    Task<> Tell(Ref<TooltipSummoner> tooltip);
 
     Ref<Node> progressBar;
     float progressBarMinFillAmount = 0.15f, progressBarMaxFillAmount = 0.85f;
@@ -52,7 +53,7 @@ private:
     Ref<PrettyTimer> timer;
     Ref<NewPoints> points;
     Ref<Node> availableNewLocationParticle;   // one may go on to the next island
-    Ref<TooltipSummoner> textTooltip;
+    Ref<TooltipSummoner> textTooltip, energyTooltip;
     int flying = 0;   // on its way here
 
     Expeditions& expeditions = Inject();

@@ -9,8 +9,10 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "expedition/ExpeditionEnergy.h"
+#include "expedition/lobby/ExpeditionBonusHotel.h"
 #include "expedition/lobby/ExpeditionEntrance.h"
 #include "expedition/map/ExpeditionMapDataSet.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "ui/items/SimpleRewardWidget.h"
@@ -72,7 +74,7 @@ void ExpeditionMapItemView::ShowChest() {
 
 void ExpeditionMapWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(scroll, itemTemplate, plane, energy, energyBar, energyText));
+    f(FIELDS(scroll, itemTemplate, plane, energy, energyBar, energyText, bonusKeys, bonusKeysText));
 }
 
 void ExpeditionMapWindow::Setup() {
@@ -91,8 +93,19 @@ void ExpeditionMapWindow::Setup() {
     energyBar->box.fill = energyModel.Max() > 0 ? std::min(1.f, float(energyModel.Count()) / float(energyModel.Max())) : 0;
 }
 
+/// They open a hotel of their own.
+void ExpeditionMapWindow::ShowKeys() {
+    const ExternalBranchHotelFacadeBase& hotels = *ExternalBranchHotelFacadeBase::Find("Bonus");
+    bonusKeys->SetActive(hotels.IsEventActive() || hotels.GetKeyAmount() > 0);
+    bonusKeysText->SetText(Format("{0}", hotels.GetKeyAmount()));
+}
+void ExpeditionMapWindow::ExplainKeys() { windows.ShowWindow<ExpeditionBonusHotelInfoWindow>("map"); }
+
 void ExpeditionMapWindow::OnEnable() {
     WindowController::OnEnable();
+    Listen<&ExpeditionMapWindow::ShowKeys>(ExternalBranchHotelFacadeBase::Find("Bonus")->OnKeysChanged);
+    Listen<&ExpeditionMapWindow::ExplainKeys>(bonusKeys->OnClick);
+    ShowKeys();
     for (const Ref<ExpeditionMapItemView>& view : views) Listen<&ExpeditionMapWindow::Press>(view->OnPress);
     Run(PlayTransitionAnim());
 }

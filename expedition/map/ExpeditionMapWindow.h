@@ -46,12 +46,15 @@ protected:
 private:
     Task<> PlayTransitionAnim();
     void Press(Ref<ExpeditionMapItemView> view);
+    void ShowKeys();
+    void ExplainKeys();
     Task<> ScrollTo(std::size_t index, float seconds);
 
     Ref<HorizontalRewardScroller> scroll;
     Ref<ExpeditionMapItemView> itemTemplate;
     Ref<Node> plane, energy, energyBar;
-    Ref<Text> energyText;
+    Ref<Text> energyText, bonusKeysText;
+    Ref<Button> bonusKeys;
     std::vector<Ref<ExpeditionMapItemView>> views;
     ExpeditionMapFacade& map = Inject();
     MainExpedition& main = Inject();

@@ -50,6 +50,10 @@ void PgsGameStatsReporter::ReportCurrencyEarned(std::string_view item, int amoun
     if (amount > 0) Send("currencyEarned", {{"currencyType", item}, {"amount", amount}});
 }
 
+void PgsGameStatsReporter::ReportExpeditionWin(const std::string& expeditionId) {
+    Send("expeditionWin", {{"expeditionType", expeditionId}});
+}
+
 void PgsGameStatsReporter::OnUpgradeDelivered(const Upgrades_UpgradeDelivered& event) {
     ProgressStrategy& branch = progress.CurrentProgress();
     Send("upgradeCompleted", {{"hotelNumber", IndexOf(locations.LocationInfosProvider(), branch.CurrentLevelId()).hotel},

@@ -32,6 +32,8 @@ public:
     };
     static AbsoluteIndex IndexOf(const HotelLocationInfosProvider& hotels, LevelId level);
 
+    void ReportExpeditionWin(const std::string& expeditionId);
+
 private:
     void OnUpgradeDelivered(const Upgrades_UpgradeDelivered& event);
     void OnLevelStarted(const Level_Started& event);

@@ -37,11 +37,12 @@ void ContestVehicle::SetMoving(bool isMoving) { engine->SetBool("IsMoving", isMo
 
 // A present
 
-void ContestPresent::Describe(Fields& f) { f(FIELDS(scoreText, reward)); }
+void ContestPresent::Describe(Fields& f) { f(FIELDS(hint, scoreText, reward)); }
 
 void ContestPresent::Show(int score, const CashData& goods) {
     scoreText->SetText(Format("{0}", score));
-    reward->Set(goods);
+    Texts& texts = Inject();
+    reward->Set(goods, hint.empty() ? "" : texts.Get(hint));
     reward->node->position = {};
     reward->node->alpha = 1;
 }

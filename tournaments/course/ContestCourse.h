@@ -40,6 +40,7 @@ public:
     Task<> Open();
 
 private:
+    std::string hint;   // said below the goods
     Ref<Text> scoreText;
     Ref<TournamentPresentBubbleSummoner> reward;
 };

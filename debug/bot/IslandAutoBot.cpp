@@ -1,0 +1,145 @@
+#include "debug/bot/IslandAutoBot.h"
+#include "debug/bot/BotJournal.h"
+#include "debug/bot/HomeAutoBot.h"
+#include "engine/Format.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Pointer.h"
+#include "expedition/Expedition.h"
+#include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionReturnHotelCommand.h"
+#include "expedition/map/ExpeditionMapFacade.h"
+#include "expedition/scene/IslandScene.h"
+#include "expedition/windows/ExpeditionCraftWindow.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+class ExpeditionMapWindow;
+class ExpeditionUpgradeWindow;
+
+static constexpr int energyForTheWay = 15, levelsBetweenIslands = 3;
+static constexpr double idleOnIsland = 6, longestVisit = 240;   // real seconds
+
+bool IslandAutoBot::IsThere() const { return bool(stage->Scene()); }
+
+bool IslandAutoBot::WantsToGo(int levels) {
+    return levels >= visitedAt + levelsBetweenIslands && expeditions->main.TheIsland() &&
+           wallet->GetItemCount(ItemIds::ExpeditionEnergy) >= energyForTheWay;
+}
+
+bool IslandAutoBot::GoThere(int levels) {
+    if (!WantsToGo(levels)) return false;
+    seeksIsland = TapWaypoint(*scenes, "ExpeditionLobbyButton");
+    const bool givesUp = !seeksIsland && ++triesToGo >= 3;   // its drawer may have to open first
+    if (seeksIsland || givesUp) visitedAt = levels, triesToGo = 0;
+    return !givesUp;
+}
+
+/// He goes when nothing was left to do for some time, or it gets late.
+void IslandAutoBot::Play() {
+    const Ref<IslandScene> scene = stage->Scene();
+    const double now = Clock::RealNow();
+    if (now > std::exchange(lookedAt, now) + 60) {
+        mustLeaveAt = now + longestVisit;
+        leavesAt = now + idleOnIsland;
+        journal.Send("IslandVisited", expeditions->InPlay().EventId());
+    }
+    if (now > mustLeaveAt) return Leave();
+    if (scene->IsBusy() || Move(*scene)) leavesAt = now + idleOnIsland;
+    else if (now > leavesAt) Leave();
+}
+
+/// Before the story has brought out the way home there is no button for it.
+void IslandAutoBot::Leave() {
+    if (!TapWaypoint(*scenes, "ExitButton")) way->GoHome();
+}
+
+bool IslandAutoBot::Move(IslandScene& scene) {
+    Island& island = scene.TheIsland();
+    if (TapByName(scenes->Stage(), "collectButton")) return true;
+    for (const Thing& thing : island.map.Things())
+        if (island.DeedFor(thing) == Deed::Collect) return scene.Use(thing), true;
+    return Build(scene, island) || Make(scene, island) || Clear(scene, island);
+}
+
+bool IslandAutoBot::Build(IslandScene& scene, Island& island) {
+    lacking.clear();
+    for (const Thing& thing : island.map.Things()) {
+        const Deed deed = island.DeedFor(thing);
+        if (thing.kind->is == ThingType::bush || (deed != Deed::Upgrade && deed != Deed::Work)) continue;
+        const CashData price = island.PriceOf(thing);
+        if (wallet->CanAfford(price)) {
+            scene.Use(thing);
+            if (deed == Deed::Work && !scene.IsBusy()) scene.Use(thing);   // the first tap has only shown the price
+            journal.Send("IslandThing", thing.key);
+            return true;
+        }
+        for (const auto& [item, count] : price.Items())
+            if (wallet->GetItemCount(item) < count) lacking.insert(item);
+    }
+    return false;
+}
+
+/// What he could build with, or what that is made of.
+bool IslandAutoBot::Make(IslandScene& scene, Island& island) {
+    for (int depth = 0; depth < 3; ++depth)
+        for (const Thing& station : island.map.Things()) {
+            if (island.DeedFor(station) != Deed::Craft) continue;
+            const std::vector<Production> made = island.Productions(station);
+            for (const CraftData* recipe : island.Recipes(station)) {
+                const CashData result = island.RewardOf(*recipe), price = island.PriceOf(*recipe);
+                const bool helps = std::ranges::any_of(result.Items(), [this](const auto& each) { return lacking.contains(each.key); });
+                const bool isBusy = std::ranges::count(made, recipe, &Production::recipe) >= Island::MostOfOneRecipe;
+                if (!helps || isBusy || !island.IsUnlocked(*recipe)) continue;
+                if (wallet->CanAfford(price)) {
+                    wanted = recipe->CraftId;
+                    scene.Use(station);
+                    return true;
+                }
+                for (const auto& [item, count] : price.Items())
+                    if (wallet->GetItemCount(item) < count) lacking.insert(item);
+            }
+        }
+    return false;
+}
+
+/// First what brings something that is lacking.
+bool IslandAutoBot::Clear(IslandScene& scene, Island& island) {
+    const auto canBeCleared = [&](const Thing& thing) {
+        return thing.kind->is == ThingType::bush && island.DeedFor(thing) == Deed::Work && wallet->CanAfford(island.PriceOf(thing));
+    };
+    const Thing* chosen = nullptr;
+    for (const std::string& resource : lacking)
+        if (const Thing* thing = island.WhereIs(resource); !chosen && thing && canBeCleared(*thing)) chosen = thing;
+    for (const Thing& thing : island.map.Things())
+        if (!chosen && canBeCleared(thing)) chosen = &thing;
+    if (!chosen) return false;
+    scene.Use(*chosen);
+    return true;
+}
+
+// Windows
+
+bool IslandAutoBot::Answer(WindowController& window) {
+    if (window.Is<ExpeditionMapWindow>()) return AnswerMap();
+    if (auto* station = dynamic_cast<ExpeditionCraftWindow*>(&window)) return Make(*station);
+    return window.Is<ExpeditionUpgradeWindow>() && TapWaypoint(*scenes, "ExpeditionPayButton");
+}
+
+/// To the next island, when he may; else to the one where he is.
+bool IslandAutoBot::AnswerMap() {
+    const ExpeditionMapFacade& map = Inject();
+    if (!std::exchange(seeksIsland, false)) return false;
+    return (map.IsNextLocationReady() && TapByName(scenes->Stage(), map.NextEventId())) ||
+           TapByName(scenes->Stage(), expeditions->main.EventId());
+}
+
+bool IslandAutoBot::Make(ExpeditionCraftWindow& station) {
+    const std::string recipe = std::exchange(wanted, "");
+    if (recipe.empty() || !station.TrySelectRecipeCardView(recipe)) return false;
+    journal.Send("IslandCraft", recipe);
+    return TapWaypoint(*scenes, "ExpeditionCraftButton");
+}
+
+}

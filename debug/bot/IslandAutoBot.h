@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include <set>
+#include <string>
+
+namespace velmora {
+
+class BotJournal;
+class ExpeditionCraftWindow;
+class ExpeditionReturnHotelCommand;
+class Expeditions;
+class Island;
+class IslandScene;
+class IslandStage;
+class Scenes;
+class WalletController;
+class WindowController;
+struct CraftData;
+struct Thing;
+
+/// Goes to the island when he has energy. He collects, builds, makes what is lacking for that, clears bushes, and goes home.
+class IslandAutoBot : public Object {
+public:
+    explicit IslandAutoBot(BotJournal& journal) : journal(journal) {}
+
+    bool IsThere() const;
+    /// Once after some levels, when it is worth the way.
+    bool WantsToGo(int levels);
+    bool GoThere(int levels);
+    /// One step, while no window is open.
+    void Play();
+    /// One of the island's windows, or of the map on the way.
+    bool Answer(WindowController& window);
+
+private:
+    bool Move(IslandScene& scene);
+    bool Build(IslandScene& scene, Island& island);
+    bool Make(IslandScene& scene, Island& island);
+    bool Clear(IslandScene& scene, Island& island);
+    bool AnswerMap();
+    bool Make(ExpeditionCraftWindow& station);
+    void Leave();
+
+    BotJournal& journal;
+    int triesToGo = 0;
+    int visitedAt = -1000;                                    // levels
+    double lookedAt = -1000, leavesAt = 0, mustLeaveAt = 0;   // real
+    bool seeksIsland = false;
+    std::string wanted;              // the recipe that he makes next
+    std::set<std::string> lacking;   // for what he could build
+    Lazy<ExpeditionReturnHotelCommand> way = Inject();
+    Lazy<Expeditions> expeditions = Inject();
+    Lazy<IslandStage> stage = Inject();
+    Lazy<Scenes> scenes = Inject();
+    Lazy<WalletController> wallet = Inject();
+};
+
+}
