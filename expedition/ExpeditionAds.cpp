@@ -96,8 +96,7 @@ void ExpeditionExternalAdController::OnRewarded(const Ads_RewardedEvent& seen) {
     const CashData reward = GetAdReward(seen.Type);
     if (reward.IsEmpty()) return;
     wallet.Payroll(reward, {"ads", FindExpeditionAd(seen.Type)->source});
-    if (seen.Type == AdTypes::ExpGiftbox && gift && giftIsland)
-        giftIsland->SetLook(*giftIsland->map.Find(std::exchange(gift, 0)), 1);
+    if (seen.Type == AdTypes::ExpGiftbox && gift && giftIsland) giftIsland->SetLook(*giftIsland->map.Find(std::exchange(gift, 0)), 1);
     if (seen.Type == AdTypes::ExpClock && timer == AdTimerType::Activity) EndActivity();
     DataChanged(seen.Type);
 }

@@ -110,7 +110,7 @@ void IslandThings::Refresh(const Island& island) {
         const std::string& look = island.DeedFor(thing) == Deed::Collect && !IslandPicture(ready).empty() ? ready : own;
         const MapObjectStatusEnum status = island.Status(thing.zone);
         const bool isSeen = !look.empty() && !left.contains(thing.id) && (isFlooded || status != MapObjectStatusEnum::Locked) &&
-                            !std::ranges::count(unseen, thing.key) && (!thing.kind->gift || ads.IsAdAvailable(AdTypes::ExpGiftbox));
+                            !std::ranges::count(unseen, thing.key) && (!thing.kind->gift || HasFilm());
         if (isSeen) SetLook(*there, thing, look);
         there->SetActive(isSeen);
         if (isFlooded && dry.contains(thing.id) != (status == MapObjectStatusEnum::Open)) {
@@ -120,6 +120,10 @@ void IslandThings::Refresh(const Island& island) {
         if (isFlooded && !dry.contains(thing.id)) there->alpha = 0.34f;
         if (const Ref<Node> front = fronts[thing.id]) front->SetActive(isSeen);
     }
+}
+
+bool IslandThings::HasFilm() const {
+    return ads.IsAdAvailable(AdTypes::ExpGiftbox) && !ads.GetAdReward(AdTypes::ExpGiftbox).IsEmpty();
 }
 
 std::string IslandThings::InItsZone(const Thing& thing, const std::string& look) const {

@@ -26,6 +26,7 @@ public:
 
 private:
     void SetLook(Node& node, const Thing& thing, const std::string& look);
+    bool HasFilm() const;   // that opens a gift
     std::string InItsZone(const Thing& thing, const std::string& look) const;
 
     ExpeditionExternalAdController& ads = Inject();
