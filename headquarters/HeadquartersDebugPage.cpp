@@ -16,7 +16,10 @@ class HeadquartersDebugPage : public DebugPage {
         rows.Text("The house is {0}", house.IsActive() ? "open" : house.IsPreviewActive() ? "announced" : "closed");
         for (const std::string_view item : {ItemIds::HeadquartersCoin, ItemIds::HeadquartersPrestigePoint})
             rows.Text("{0}: {1}", item, wallet.GetItemCount(item))
-                .Button("-10", [this, item] { wallet.Debit({{item, std::min(10, wallet.GetItemCount(item))}}, {"debug"}); })
+                .Button("-10",
+                        [this, item] {
+                            wallet.Debit({{item, std::min(10, wallet.GetItemCount(item))}}, {"debug"});
+                        })
                 .Button("+10", [this, item] { Give(item, 10); })
                 .Button("+1000", [this, item] { Give(item, 1000); });
         ListPresents(rows);

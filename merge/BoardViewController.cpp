@@ -1,4 +1,3 @@
-#include "merge/ChipPicture.h"
 #include "merge/BoardViewController.h"
 #include "core/sound/Sound.h"
 #include "core/sound/SoundManager.h"
@@ -13,6 +12,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "merge/ChipPicture.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include <algorithm>
 #include <cmath>

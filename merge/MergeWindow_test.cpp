@@ -63,12 +63,15 @@ struct AtticWindow : StartedGame {
 }
 
 const WindowSample<DizerUzuzaChipInfoWindow> chipInfoSample("", std::string("Pancakes_2"));
-const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample("", [] {
-    ProgressControllerFacade& progress = Inject();
-    progress["Core"]->DebugSetLevel({0, 1, 12});   // before it the house is closed, and nothing is sold there
-    DizerUzuzaCyclicOfferController& offer = Inject();
-    offer.DebugRun("attic_big");
-}, std::string("test"));
+const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample(
+    "",
+    [] {
+        ProgressControllerFacade& progress = Inject();
+        progress["Core"]->DebugSetLevel({0, 1, 12});   // before it the house is closed, and nothing is sold there
+        DizerUzuzaCyclicOfferController& offer = Inject();
+        offer.DebugRun("attic_big");
+    },
+    std::string("test"));
 
 TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic");

@@ -13,8 +13,8 @@
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "merge/ChipPicture.h"
 #include "merge/ChipHintWidget.h"
+#include "merge/ChipPicture.h"
 #include "merge/MergeBoard.h"
 #include "messages/DizerUzuzaData.h"
 #include "messages/PlayerState.h"
@@ -35,8 +35,7 @@ static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWin
 static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
 static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
 template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot,
-                           DizerUzuzaIngredientsBalanceWidget,
-                           DizerUzuzaBanknotesBalanceWidget>;
+                           DizerUzuzaIngredientsBalanceWidget, DizerUzuzaBanknotesBalanceWidget>;
 
 static constexpr double secondsToRead = 0.33;   // between two purchases
 

@@ -129,6 +129,11 @@ TEST_F(IslandGuest, HearsPeopleOutAndTakesWhatTasksBring) {
     }
     EXPECT_TRUE(Here().story.IsDialogCompleted(talk.Id));
     EXPECT_TRUE(Here().story.IsQuestStarted(10)) << "she wants a fire now";
+    IslandDialog silent = talk;
+    silent.Message.clear();
+    windows.ShowWindow<ExpeditionDialogsWindow>("test", silent);
+    Frames(1.5);
+    EXPECT_FALSE(windows.CurrentWindow()) << "nobody has to tap where nothing is said";
     HearAll();
     Tap("questButton");
     Frames(0.5);

@@ -1,3 +1,4 @@
+#include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
@@ -48,6 +49,20 @@ struct House : StartedGame {
     }
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+    }
+    /// The whole way of a new owner, with whatever is there.
+    void LiveIn(const std::string& shots) {
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+        Enter();
+        Shoot(shots + "-ribbon");
+        for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_DecorTutor"); ++step) {
+            for (const char* next : {"cutButton", "hole", "tutor", "freePurchaseButton", "getBtn", "claimRewardButton"})
+                if (TapByName(scenes.Stage(), next)) break;
+            Frames(1.5);
+        }
+        EXPECT_TRUE(house.IsScenarioCompleted("HQ_DecorTutor"));
+        Rest(3);
+        Shoot(shots);
     }
     /// Until nobody explains anything and nothing happens.
     void Rest(double seconds = 6) { Frames(seconds); }
@@ -252,6 +267,28 @@ TEST_F(House, IsBeautifulInTheEnd) {
         windows.HideAllWindows();
         Frames(1);
     }
+}
+
+TEST_F(House, NeedsNoNetwork) {
+    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    LiveIn("bare-network");
+    EXPECT_GT(wallet.GetItemCount(ItemIds::HeadquartersCoin), 0);
+}
+
+TEST_F(House, BearsAnotherSaveWhileSomebodyLivesInIt) {
+    const PlayerState before = game.Get<IStateProvider>().State();
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    wallet.Payroll({{"HQ_Floor2", 1}, {ItemIds::HeadquartersCoin, 500}}, {"test"});
+    Enter();
+    Rest();
+    Tap("wishesButton");
+    TapByName(scenes.Stage(), "claimRewardButton");
+    game.Get<GameState>().TakeOver(before);
+    Frames(3);
+    Shoot("other-save");
+    EXPECT_FALSE(house.IsOpen("HQ_Floor2"));
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), 0) << "nothing is paid into the other save";
 }
 
 }

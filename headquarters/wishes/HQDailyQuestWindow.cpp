@@ -175,7 +175,10 @@ Task<> HQDailyQuestWindow::WatchFilm(std::string questId) {
     ++shownRewards;   // the wish still stands there when it is paid
     const bool isPaid = co_await wishes.ClaimQuestRewardWithAds(questId);
     shownRewards = std::max(0, shownRewards - 1);
-    if (!isPaid) co_return UpdateView();   // he may still take it without
+    if (!isPaid) {   // he may still take it without
+        claimRewardPanel->Refresh();
+        co_return UpdateView();
+    }
     if (claimed == questId) ClosePanel();
     if (IsActive()) Run(ShowReward(questId, reward));
 }

@@ -63,6 +63,7 @@ class DailyQuestClaimRewardPanel : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(const CashData& free, const CashData& withFilm);
+    void Refresh();
 
     Ref<Button> claimFreeButton, claimAdsButton, closeButton;
 
@@ -70,7 +71,6 @@ protected:
     void OnEnable() override;
 
 private:
-    void Refresh();
     Ref<SimpleRewardWidget> freeReward, adsReward;
     DailyQuestController& wishes = Inject();
 };
@@ -103,7 +103,7 @@ private:
     Ref<PrestigeBarWidgetView> prestigeBarWidget;
     std::vector<Ref<DailyQuestTaskItem>> items;
     std::string claimed;   // the wish for which the panel asks
-    int shownRewards = 0;  // until they have been seen, all wishes keep their places
+    int shownRewards = 0;   // until they have been seen, all wishes keep their places
 
     DailyQuestController& wishes = Inject();
     Headquarters& house = Inject();
