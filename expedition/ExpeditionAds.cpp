@@ -6,9 +6,11 @@
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "engine/AtEnd.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
 #include "expedition/Expedition.h"
+#include "expedition/Island.h"
 #include "shop/ads/AdInfoDataSet.h"
 #include "shop/ads/AdsController.h"
 #include "state/configs/ApplicationConfig.h"
@@ -82,10 +84,19 @@ bool ExpeditionExternalAdController::IsCooldownActive(AdTypes type) const { retu
 
 Task<bool> ExpeditionExternalAdController::WatchAds(AdTypes type) { co_return IsAdAvailable(type) && co_await ads.Watch(type); }
 
+Task<bool> ExpeditionExternalAdController::OpenGift(Ref<Island> island, std::uint64_t thing) {
+    if (gift || island->DeedFor(*island->map.Find(thing)) != Deed::Film) co_return false;
+    giftIsland = island;
+    gift = thing;
+    AtEnd closed([this] { gift = 0; });
+    co_return co_await WatchAds(AdTypes::ExpGiftbox);
+}
+
 void ExpeditionExternalAdController::OnRewarded(const Ads_RewardedEvent& seen) {
     const CashData reward = GetAdReward(seen.Type);
     if (reward.IsEmpty()) return;
     wallet.Payroll(reward, {"ads", FindExpeditionAd(seen.Type)->source});
+    if (seen.Type == AdTypes::ExpGiftbox && gift && giftIsland) giftIsland->SetLook(*giftIsland->map.Find(std::exchange(gift, 0)), 1);
     if (seen.Type == AdTypes::ExpClock && timer == AdTimerType::Activity) EndActivity();
     DataChanged(seen.Type);
 }

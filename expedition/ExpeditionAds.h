@@ -9,6 +9,7 @@ namespace velmora {
 
 class AdsController;
 class Expeditions;
+class Island;
 class TimeController;
 class WalletController;
 class WindowManager;
@@ -33,6 +34,8 @@ public:
     TimeSpan CooldownTimeLeft(AdTypes type) const;
     /// Pays when it was seen to its end.
     Task<bool> WatchAds(AdTypes type);
+    /// The gift on the island is open in the same moment, and saved with what it brought.
+    Task<bool> OpenGift(Ref<Island> island, std::uint64_t thing);
     CallbackList<AdTypes> DataChanged;
 
     // The alarm clock
@@ -53,6 +56,8 @@ private:
 
     AdTimerType timer{};
     double length = 0, left = 0;   // seconds
+    Ref<Island> giftIsland;
+    std::uint64_t gift = 0;   // whose film runs
     AdsController& ads = Inject();
     ApplicationConfig<AdInfoDataSet>& config = Inject();
     Expeditions& expeditions = Inject();

@@ -82,7 +82,7 @@ bool Island::IsFree(Cell cell) const {
     if (!open.contains(map.ZoneAt(cell))) return false;
     const Thing* thing = map.At(cell);
     if (!thing) return true;
-    if (thing->kind->is == ThingType::scenery) return thing->kind->flat;
+    if (thing->kind->is == ThingType::scenery) return thing->kind->flat || thing->kind->gift;
     return IsFinished(*thing) && (thing->kind->is == ThingType::bush || thing->kind->flat);
 }
 
@@ -126,7 +126,7 @@ std::string Island::NextLook(const Thing& thing) const {
 }
 
 bool Island::IsFinished(const Thing& thing) const {
-    if (thing.kind->is == ThingType::bush || thing.kind->is == ThingType::building) return Step(thing) >= thing.Steps();
+    if (thing.kind->is == ThingType::bush || thing.kind->is == ThingType::building || thing.kind->gift) return Step(thing) >= thing.Steps();
     if (thing.kind->is == ThingType::generator) {
         const auto* saved = FindRow(MapRows(Saved()).generators, thing.id);
         return thing.kind->harvests > 0 && saved && saved->currentCycle >= thing.kind->harvests;
@@ -137,9 +137,10 @@ bool Island::IsFinished(const Thing& thing) const {
 
 Deed Island::DeedFor(const Thing& thing) const {
     const ThingType is = thing.kind->is;
-    if (is == ThingType::scenery || (is == ThingType::bush && IsFinished(thing))) return Deed::Nothing;
+    if ((is == ThingType::scenery && !thing.kind->gift) || Look(thing).empty()) return Deed::Nothing;
     if (!open.contains(thing.zone)) return Deed::UnderClouds;
     if (!IsInReach(thing)) return Deed::NoWay;
+    if (thing.kind->gift) return Deed::Film;
     if (is == ThingType::bush || (is == ThingType::building && !IsFinished(thing))) {
         const ObjectsTransitionData* next = data.FindTransition(Look(thing));
         const auto isAsked = [](const auto& line) { return line.value < 0; };

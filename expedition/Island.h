@@ -23,7 +23,8 @@ ENUM(Deed, Nothing, UnderClouds, NoWay,
      Upgrade,   // a window shows the price first
      Collect,
      Wait,   // it grows
-     Craft, Read);
+     Craft, Read,
+     Film);   // is seen first
 
 /// Something that a station makes. One after another of each recipe.
 struct Production {

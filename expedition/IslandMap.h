@@ -24,10 +24,11 @@ struct ThingKind {
     std::string last;                 // what its last look does: "station" or "generator"
     int harvests = 0;                 // 0: without end
     bool flat = false;                // one walks over it, once it is finished
+    bool gift = false;                // a film opens it. It is only there while there are films, and never in the way
     std::vector<std::string> tags;
     std::string moves;   // by itself: "nods", "floats" or "sidesteps"
     std::string sign;    // in a printed plan
-    void Describe(Fields& f) { f(FIELDS(is, size, looks, last, harvests, flat, tags, moves, sign)); }
+    void Describe(Fields& f) { f(FIELDS(is, size, looks, last, harvests, flat, gift, tags, moves, sign)); }
 };
 
 /// A thing that stands on the island.

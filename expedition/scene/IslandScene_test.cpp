@@ -5,6 +5,7 @@
 #include "expedition/Island.h"
 #include "expedition/scene/IslandEvening.h"
 #include "expedition/scene/IslandPictureFiles.h"
+#include "expedition/scene/TransitionButtonView.h"
 #include "expedition/scripts/ExpeditionScripts.h"
 #include "state/GameState.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -180,6 +181,45 @@ TEST(IslandAfterAKill, AsksNothingTwiceAndPaysFiveTimes) {
     EXPECT_TRUE(visit.Here().IsFinished(visit.At(bush)));
     EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy);
     EXPECT_EQ(visit.Count("grass"), found + 15);
+}
+
+TEST(IslandAfterAKill, HasPaidForItsGiftOnce) {
+    TemporaryFolder left;
+    int energy = 0;
+    {
+        OneVisit visit;
+        visit.OpenUpTo("region_2_1");
+        for (const Thing& thing : visit.Here().map.Things())
+            if (thing.kind->is == ThingType::bush) visit.Here().SetLook(thing, thing.Steps());
+        visit.Enter();
+        const Thing& gift = *visit.Here().map.Named("gift_box")[0];
+        const Ref<IslandScene> scene = visit.game.Get<IslandStage>().Scene();
+        visit.LookAt(gift.cells[0], 4);
+        ASSERT_TRUE(scene->NodeOf(gift));
+        energy = visit.Count(ItemIds::ExpeditionEnergy) + 5;
+        scene->Use(gift);
+        visit.Frames(1);
+        visit.Shoot("gift");
+        const Ref<TransitionButtonView> film = visit.scenes.Stage().Find<TransitionButtonView>();
+        ASSERT_TRUE(film);
+        for (int tap = 0; tap < 2; ++tap) TapByName(*film->node, "button");
+        for (int frame = 0; frame < 1000 && !visit.Here().IsFinished(gift); ++frame) {
+            EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy - 5) << "not before it is open";
+            visit.Frames(0.02);
+            TapByName(visit.scenes.Stage(), "closeButton");
+        }
+        EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy);
+        visit.Frames(1.5);
+        visit.Shoot("gift-open");
+        EXPECT_FALSE(scene->NodeOf(gift));
+        for (const std::string& file : FilesIn(visit.folder / "")) WriteWhole(left / file, ReadWhole(visit.folder / file).value());
+    }
+    OneVisit visit(left / "");
+    visit.Enter();
+    const Thing& gift = *visit.Here().map.Named("gift_box")[0];
+    EXPECT_EQ(visit.Count(ItemIds::ExpeditionEnergy), energy);
+    EXPECT_EQ(visit.Here().DeedFor(gift), Deed::Nothing);
+    EXPECT_FALSE(visit.game.Get<IslandStage>().Scene()->NodeOf(gift));
 }
 
 }

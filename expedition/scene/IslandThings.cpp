@@ -6,6 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/PointerTarget.h"
+#include "expedition/ExpeditionAds.h"
 #include "expedition/Island.h"
 #include "expedition/scene/IslandPictureFiles.h"
 #include "expedition/scene/IslandPlaces.h"
@@ -95,7 +96,7 @@ void IslandThings::Show(const Island& island) {
         Node& made = node->AddChild(Format("{0}_{1}", thing->key, thing->id));
         made.SetActive(false);
         made.box.isFloating = true;
-        if (thing->kind->is != ThingType::scenery) made.Add<IslandThing>().id = thing->id;
+        if (thing->kind->is != ThingType::scenery || thing->kind->gift) made.Add<IslandThing>().id = thing->id;
         nodes[thing->id] = &made;
     }
     Refresh(island);
@@ -109,7 +110,7 @@ void IslandThings::Refresh(const Island& island) {
         const std::string& look = island.DeedFor(thing) == Deed::Collect && !IslandPicture(ready).empty() ? ready : own;
         const MapObjectStatusEnum status = island.Status(thing.zone);
         const bool isSeen = !look.empty() && !left.contains(thing.id) && (isFlooded || status != MapObjectStatusEnum::Locked) &&
-                            !std::ranges::count(unseen, thing.key);
+                            !std::ranges::count(unseen, thing.key) && (!thing.kind->gift || HasFilm());
         if (isSeen) SetLook(*there, thing, look);
         there->SetActive(isSeen);
         if (isFlooded && dry.contains(thing.id) != (status == MapObjectStatusEnum::Open)) {
@@ -119,6 +120,10 @@ void IslandThings::Refresh(const Island& island) {
         if (isFlooded && !dry.contains(thing.id)) there->alpha = 0.34f;
         if (const Ref<Node> front = fronts[thing.id]) front->SetActive(isSeen);
     }
+}
+
+bool IslandThings::HasFilm() const {
+    return ads.IsAdAvailable(AdTypes::ExpGiftbox) && !ads.GetAdReward(AdTypes::ExpGiftbox).IsEmpty();
 }
 
 std::string IslandThings::InItsZone(const Thing& thing, const std::string& look) const {

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class ExpeditionExternalAdController;
 class Island;
 
 /// The things of the island as nodes, called by their key and place: "bush_2006". People who walk among them are children, too.
@@ -25,8 +26,10 @@ public:
 
 private:
     void SetLook(Node& node, const Thing& thing, const std::string& look);
+    bool HasFilm() const;   // that opens a gift
     std::string InItsZone(const Thing& thing, const std::string& look) const;
 
+    ExpeditionExternalAdController& ads = Inject();
     OrderedMap<std::string, std::string> climates;   // of zones: "snow" takes pictures like "rock_snow", where there are any
     std::vector<std::string> unseen;                 // kinds that the ground draws
     bool isFlooded = false;                          // one sees through what lies on closed zones

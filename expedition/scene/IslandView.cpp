@@ -5,6 +5,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "expedition/Expedition.h"
+#include "expedition/ExpeditionAds.h"
 #include "expedition/Island.h"
 #include "expedition/IslandRows.h"
 #include "expedition/scene/IslandClouds.h"
@@ -187,6 +188,7 @@ void IslandView::Use(const Thing& thing) {
             clouds->Nudge(thing.cells[0]);
             toasts.Invoke("Expedition/MainWindow/ReachGoalFirst");
             break;
+        case Deed::Film: Select(thing); break;
         case Deed::Wait:
         case Deed::Nothing: break;
     }
@@ -234,8 +236,19 @@ Task<> IslandView::Build(std::uint64_t thing) {
 void IslandView::Pay(std::uint64_t id) {
     if (!island) return;
     const Thing& thing = *island->map.Find(id);
-    if (MayUse(thing) && !digger->IsAwaited(thing)) Work(thing);
+    if (!MayUse(thing) || digger->IsAwaited(thing)) return;
+    if (thing.kind->gift) Run(OpenGift(id));
+    else Work(thing);
 }
+
+Task<> IslandView::OpenGift(std::uint64_t thing) {
+    const CashData found = ads.GetAdReward(AdTypes::ExpGiftbox);
+    const Vec2 place = IslandPlaces::FootOf(*island->map.Find(thing));
+    if (!co_await ads.OpenGift(island, thing)) co_return;
+    Sound::Play(AudioEvent::SomethingTaken);
+    digger->Drop(found, place);
+}
+
 void IslandView::Find(const std::string& resource) {
     if (island) LeadTo(island->WhereIs(resource));
 }

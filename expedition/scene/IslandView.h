@@ -5,6 +5,7 @@ namespace velmora {
 
 class BarkController;
 class BoundedCamera;
+class ExpeditionExternalAdController;
 class IslandClouds;
 class IslandDigger;
 class IslandGround;
@@ -59,6 +60,7 @@ private:
     void Pay(std::uint64_t thing);
     void Find(const std::string& resource);
     Task<> Build(std::uint64_t thing);
+    Task<> OpenGift(std::uint64_t thing);
     void Read(const Thing& sign);
     void GoOn();
     Task<> Watch();
@@ -79,6 +81,7 @@ private:
     std::vector<std::uint64_t> wishes;        // behind what she is about to clear
     std::map<std::uint64_t, int> linesRead;   // of each sign
 
+    ExpeditionExternalAdController& ads = Inject();
     IslandStage& stage = Inject();
     Texts& texts = Inject();
     ToastNotificationsModel& toasts = Inject();

@@ -4,6 +4,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "expedition/ExpeditionAds.h"
 #include "expedition/Island.h"
 #include "state/wallet/WalletController.h"
 #include "ui/items/UICashDataProvider.h"
@@ -23,6 +24,7 @@ void TransitionButtonView::OnCreate() {
 
 void TransitionButtonView::Show(const Island& island, const Thing& shown) {
     thing = shown.id;
+    if (shown.kind->gift) return ShowFilm();
     const CashData asked = island.PriceOf(shown);
     const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(asked);
     const auto costs = prices.SetActiveObjectsCount(*price, int(items.size()));
@@ -46,6 +48,21 @@ void TransitionButtonView::Show(const Island& island, const Thing& shown) {
     found.resize(std::min(found.size(), mostRewards));
     const auto pictures = rewards.SetActiveObjectsCount(*reward, int(found.size()));
     for (std::size_t i = 0; i < found.size(); ++i) pictures[i]->SetSprite(found[i].SpriteSmall);
+}
+
+void TransitionButtonView::ShowFilm() {
+    const std::vector<ItemVisualData> found = visuals.GetItemsVisualData(ads.GetAdReward(AdTypes::ExpGiftbox));
+    const auto texts = prices.SetActiveObjectsCount(*price, int(found.size()) + 1);
+    texts[0]->SetText("");
+    texts[0]->node->box.sprite = "pictures/icons/film";
+    for (std::size_t i = 0; i < found.size(); ++i) {
+        texts[i + 1]->SetText(Format("+{0}", found[i].ItemCount));
+        texts[i + 1]->node->box.sprite = found[i].SpriteSmall;
+    }
+    button->SetSkin("green");
+    findButton->SetActive(false);
+    basePrice->SetActive(false);
+    rewards.SetActiveObjectsCount(*reward, 0);
 }
 
 }

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class Button;
+class ExpeditionExternalAdController;
 class Image;
 class Island;
 class Text;
@@ -23,6 +24,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void ShowFilm();
     void Click() { OnPay(thing); }
     void FindCLick() { OnFind(missing); }
 
@@ -33,6 +35,7 @@ private:
     Ref<Image> reward;
     PooledObjectsCollection<Text> prices;
     PooledObjectsCollection<Image> rewards;
+    ExpeditionExternalAdController& ads = Inject();
     UICashDataProvider& visuals = Inject();
     WalletController& wallet = Inject();
 };

@@ -58,7 +58,8 @@ std::vector<UIButtonsManager::Hanging> UIButtonsManager::Wanted() const {
     const Island& island = scene->TheIsland();
     std::vector<Hanging> wanted;
     const Thing* tapped = island.map.Find(selected);
-    if (tapped && CanBeBuilt(island, *tapped)) wanted.push_back({Kind::Price, selected});
+    if (tapped && scene->NodeOf(*tapped) && (CanBeBuilt(island, *tapped) || island.DeedFor(*tapped) == Deed::Film))
+        wanted.push_back({Kind::Price, selected});
     for (const IslandStory::Running& running : island.story.Quests())
         for (const StoryProgress& counter : running.counters) {
             if (counter.isFull) continue;
