@@ -1,6 +1,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/utils/ObjectPool.h"
 #include "engine/Format.h"
+#include "level/boosters/TestCostumes.h"
 #include "level/hud/TestStage.h"
 #include "level/orders/TestOrders.h"
 #include "level/people/CharacterDataProvider.h"
@@ -102,6 +103,7 @@ TEST_F(Staff, CarryNoMoreThanTheyHaveHandsAndNothingIntoTheNextLevel) {
 }
 
 TEST_F(Staff, TakeLessTimeForFoodWithTheRightCostume) {
+    TestCostumes costumes(container, {.zuvFoodOperationTimeSubtractiveMultiplier = 0.2f});
     container.Get<BuffController>().AddBuff(BuffName::ZuvFoodTimeSubtractiveMultiplier, 60);
     struct Case {
         const char *components, *role;
@@ -147,6 +149,7 @@ TEST_F(Folk, WalkAsFastAsTheHotelWants) {
     EXPECT_EQ(cook.Walker()->Speed(), 4) << "nobody says anything of cooks";
     EXPECT_EQ(lady.Speed(), 6) << "the first one that fits counts";
 
+    TestCostumes costumes(game.game.container, {.zuvSpeedAdditiveMultiplier = 0.5f});
     game.game.container.Get<BuffController>().AddBuff(BuffName::ZuvSpeedAdditiveMultiplier, 60);
     EXPECT_EQ(bellboy.Walker()->MaxVelocity(), 18);
     EXPECT_EQ(cook.Walker()->MaxVelocity(), 4) << "his costume has no such buff";

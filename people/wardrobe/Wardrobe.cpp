@@ -74,8 +74,9 @@ std::vector<const WardrobePart*> Wardrobe::List(CharacterType who, WardrobePartT
     std::vector<const WardrobePart*> pieces;
     for (const auto* parts : {&data.DataSet().defaultWardrobeParts, &data.DataSet().wardrobeParts})
         for (const WardrobePart& part : *parts)
-            if (part.characterType == who && part.wardrobePartType == type && (!part.hiddenForSale || Has(part.id))) pieces.push_back(&part);
-    std::ranges::stable_sort(pieces, {}, [this](const WardrobePart* part) { return Has(part->id) ? 1 : GetShopItem(part->id) ? 0 : 2; });
+            if (part.characterType == who && part.wardrobePartType == type && (Has(part.id) || (GetShopItem(part.id) && !part.hiddenForSale)))
+                pieces.push_back(&part);
+    std::ranges::stable_sort(pieces, {}, [this](const WardrobePart* part) { return Has(part->id); });
     return pieces;
 }
 

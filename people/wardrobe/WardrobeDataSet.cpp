@@ -14,9 +14,15 @@ void WardrobePart::Describe(Fields& f) {
 void WardrobeShopItem::Describe(Fields& f) { f(FIELDS(id, reward, price)); }
 void WardrobeDataSet::BodyPart::Describe(Fields& f) { f(FIELDS(id, skin)); }
 
+void CostumeBuffsConfig::Describe(Fields& f) {
+    f(FIELDS(zuvSpeedAdditiveMultiplier, riruzoSpeedAdditiveMultiplier, zuvFoodOperationTimeSubtractiveMultiplier,
+             riruzoFoodOperationTimeSubtractiveMultiplier, autoProductionTimeSubtraction, moveInOrderAdditionalTime, orderAdditionalTime,
+             zuvGreenOrderTimeGiverTime, renewMoveInOrdersOnExpireMaxChargesInLevel));
+}
+
 void WardrobeDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames, wardrobeShopItems));
+    f(FIELDS(buffsSettings, bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames, wardrobeShopItems));
 }
 
 void WardrobeDataSet::Check() {
