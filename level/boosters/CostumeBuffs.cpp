@@ -32,7 +32,8 @@ float GetBuffedSpeed(ServantRole role, float speed) {
 float GetBuffedFoodTime(ServantRole role, float seconds) {
     using Config = CostumeBuffsConfig;
     return seconds - seconds * ShareOf(role, BuffName::ZuvFoodTimeSubtractiveMultiplier, &Config::zuvFoodOperationTimeSubtractiveMultiplier,
-                                       BuffName::RiruzoFoodTimeSubtractiveMultiplier, &Config::riruzoFoodOperationTimeSubtractiveMultiplier);
+                                       BuffName::RiruzoFoodTimeSubtractiveMultiplier,
+                                       &Config::riruzoFoodOperationTimeSubtractiveMultiplier);
 }
 
 OrderTimeConfig GetBuffedPatience(bool isMoveIn) {

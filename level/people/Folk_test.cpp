@@ -103,16 +103,15 @@ TEST_F(Staff, CarryNoMoreThanTheyHaveHandsAndNothingIntoTheNextLevel) {
 }
 
 TEST_F(Staff, TakeLessTimeForFoodWithTheRightCostume) {
-    TestCostumes costumes(container, {.zuvFoodOperationTimeSubtractiveMultiplier = 0.2f});
     container.Get<BuffController>().AddBuff(BuffName::ZuvFoodTimeSubtractiveMultiplier, 60);
     struct Case {
         const char *components, *role;
         float seconds;
     };
-    for (auto [work, role, seconds] : {Case{R"("ManualProducer": {"result": "juice")", "Bellboy", 0.8f},
+    for (auto [work, role, seconds] : {Case{R"("ManualProducer": {"result": "juice")", "Bellboy", 0.7f},
                                        {R"("ManualProducer": {"result": "juice")", "Chef", 1},
                                        {R"("ManualProducer": {"result": "soap")", "Bellboy", 1},
-                                       {R"("ItemConsumer": {"itemType": "juice")", "Bellboy", 0.8f}}) {
+                                       {R"("ItemConsumer": {"itemType": "juice")", "Bellboy", 0.7f}}) {
         Node& node = Make(Format(R"({"components": {{0}, "servantRole": "{1}", "operationTime": {"value": 1}}}})", work, role));
         EXPECT_FLOAT_EQ(node.Get<TimedInteractable>()->OperationTime(), seconds) << work << " by " << role;
     }

@@ -8,9 +8,7 @@ namespace velmora {
 
 static const SettingsEntry<WardrobeDataSet> wardrobeSettings("WardrobeSettings");
 
-void WardrobePart::Describe(Fields& f) {
-    f(FIELDS(id, characterType, wardrobePartType, bodyPartIds, cooldownAfterEvent, hiddenForSale));
-}
+void WardrobePart::Describe(Fields& f) { f(FIELDS(id, characterType, wardrobePartType, bodyPartIds, cooldownAfterEvent, hiddenForSale)); }
 void WardrobeShopItem::Describe(Fields& f) { f(FIELDS(id, reward, price)); }
 void WardrobeDataSet::BodyPart::Describe(Fields& f) { f(FIELDS(id, skin)); }
 
