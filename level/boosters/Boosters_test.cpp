@@ -1,5 +1,6 @@
 #include "level/boosters/CostumeBuffs.h"
 #include "level/boosters/RocketBooster.h"
+#include "level/boosters/TestCostumes.h"
 #include "level/orders/TestOrders.h"
 #include <gtest/gtest.h>
 
@@ -35,6 +36,7 @@ TEST(CostumeBuffs, GiveThoseWhoWaitTimeForSomebodyWhoWasServedFast) {
 
 TEST(CostumeBuffs, LetGuestsWaitLonger) {
     TestOrders hotel;
+    TestCostumes costumes(hotel.game.container, {.moveInOrderAdditionalTime{.slow = 3}, .orderAdditionalTime{.slow = 3}});
     auto& buffs = hotel.game.container.Get<BuffController>();
     Order& order = hotel.MakeOrder({10, 10, 10});
     order.SetState(Order_State::SERVABLE);

@@ -1,11 +1,15 @@
 #include "level/boosters/CostumeBuffs.h"
 #include "core/events/LevelEvents.h"
 #include "level/people/Guest.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/wallet/BuffController.h"
 
 namespace velmora {
 
-using Config = CostumeBuffsConfig;
+const CostumeBuffsConfig& CostumeBuffSettings() {
+    const ApplicationConfig<WardrobeDataSet>& data = Inject();
+    return data.DataSet().buffsSettings;
+}
 
 static bool IsEffective(BuffName buff) {
     const BuffController& buffs = Inject();
@@ -13,26 +17,29 @@ static bool IsEffective(BuffName buff) {
 }
 
 /// The bellboy is Zuv, the hostess Riruzo.
-static float ShareOf(ServantRole role, BuffName zuv, float zuvShare, BuffName riruzo, float riruzoShare) {
-    if (role == ServantRole::Bellboy && IsEffective(zuv)) return zuvShare;
-    if (role == ServantRole::Hostess && IsEffective(riruzo)) return riruzoShare;
+static float ShareOf(ServantRole role, BuffName zuv, float CostumeBuffsConfig::*zuvShare, BuffName riruzo,
+                     float CostumeBuffsConfig::*riruzoShare) {
+    if (role == ServantRole::Bellboy && IsEffective(zuv)) return CostumeBuffSettings().*zuvShare;
+    if (role == ServantRole::Hostess && IsEffective(riruzo)) return CostumeBuffSettings().*riruzoShare;
     return 0;
 }
 
 float GetBuffedSpeed(ServantRole role, float speed) {
-    return speed + speed * ShareOf(role, BuffName::ZuvSpeedAdditiveMultiplier, Config::zuvSpeedAdditiveMultiplier,
-                                   BuffName::RiruzoSpeedAdditiveMultiplier, Config::riruzoSpeedAdditiveMultiplier);
+    return speed + speed * ShareOf(role, BuffName::ZuvSpeedAdditiveMultiplier, &CostumeBuffsConfig::zuvSpeedAdditiveMultiplier,
+                                   BuffName::RiruzoSpeedAdditiveMultiplier, &CostumeBuffsConfig::riruzoSpeedAdditiveMultiplier);
 }
 
 float GetBuffedFoodTime(ServantRole role, float seconds) {
-    return seconds - seconds * ShareOf(role, BuffName::ZuvFoodTimeSubtractiveMultiplier, Config::zuvFoodOperationTimeSubtractiveMultiplier,
-                                       BuffName::RiruzoFoodTimeSubtractiveMultiplier, Config::riruzoFoodOperationTimeSubtractiveMultiplier);
+    using Config = CostumeBuffsConfig;
+    return seconds - seconds * ShareOf(role, BuffName::ZuvFoodTimeSubtractiveMultiplier, &Config::zuvFoodOperationTimeSubtractiveMultiplier,
+                                       BuffName::RiruzoFoodTimeSubtractiveMultiplier,
+                                       &Config::riruzoFoodOperationTimeSubtractiveMultiplier);
 }
 
 OrderTimeConfig GetBuffedPatience(bool isMoveIn) {
     OrderTimeConfig more;
-    if (isMoveIn && IsEffective(BuffName::MoveInOrderAdditionalTime)) more = more + Config::moveInOrderAdditionalTime;
-    if (IsEffective(BuffName::OrderAdditionalTime)) more = more + Config::orderAdditionalTime;
+    if (isMoveIn && IsEffective(BuffName::MoveInOrderAdditionalTime)) more = more + CostumeBuffSettings().moveInOrderAdditionalTime;
+    if (IsEffective(BuffName::OrderAdditionalTime)) more = more + CostumeBuffSettings().orderAdditionalTime;
     return more;
 }
 

@@ -3,23 +3,15 @@
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
 #include "messages/BuffName.h"
+#include "people/wardrobe/WardrobeDataSet.h"
 #include "state/objectives/CharacterConfigSettings.h"
-#include "state/objectives/OrderTimeConfig.h"
 
 namespace velmora {
 
 class BuffController;
 
 /// What the buffs of costumes are worth.
-struct CostumeBuffsConfig {
-    static constexpr float zuvSpeedAdditiveMultiplier = 0.5f, riruzoSpeedAdditiveMultiplier = 0.5f;
-    static constexpr float zuvFoodOperationTimeSubtractiveMultiplier = 0.2f, riruzoFoodOperationTimeSubtractiveMultiplier = 0.2f;
-    static constexpr float autoProductionTimeSubtraction = 1.5f;   // seconds
-    static constexpr OrderTimeConfig moveInOrderAdditionalTime{.slow = 3}, orderAdditionalTime{.slow = 3};
-    static constexpr float zuvGreenOrderTimeGiverTime = 3;
-    static constexpr int renewMoveInOrdersOnExpireMaxChargesInLevel = 1;
-};
-
+const CostumeBuffsConfig& CostumeBuffSettings();
 /// How fast one of the staff walks, who walks that fast without buffs.
 float GetBuffedSpeed(ServantRole role, float speed);
 /// How long he works with food.
@@ -48,7 +40,7 @@ public:
     explicit RenewMoveInOrdersOnExpireBuffHandler(BuffName buff);
 
 private:
-    void Refill() { CurrentChargesInLevel = CostumeBuffsConfig::renewMoveInOrdersOnExpireMaxChargesInLevel; }
+    void Refill() { CurrentChargesInLevel = CostumeBuffSettings().renewMoveInOrdersOnExpireMaxChargesInLevel; }
     void OnOrderWantsToExpire(const Order_WantsToExpire& e);
 
     BuffName buffName;

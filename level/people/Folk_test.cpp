@@ -1,6 +1,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/utils/ObjectPool.h"
 #include "engine/Format.h"
+#include "level/boosters/TestCostumes.h"
 #include "level/hud/TestStage.h"
 #include "level/orders/TestOrders.h"
 #include "level/people/CharacterDataProvider.h"
@@ -107,10 +108,10 @@ TEST_F(Staff, TakeLessTimeForFoodWithTheRightCostume) {
         const char *components, *role;
         float seconds;
     };
-    for (auto [work, role, seconds] : {Case{R"("ManualProducer": {"result": "juice")", "Bellboy", 0.8f},
+    for (auto [work, role, seconds] : {Case{R"("ManualProducer": {"result": "juice")", "Bellboy", 0.7f},
                                        {R"("ManualProducer": {"result": "juice")", "Chef", 1},
                                        {R"("ManualProducer": {"result": "soap")", "Bellboy", 1},
-                                       {R"("ItemConsumer": {"itemType": "juice")", "Bellboy", 0.8f}}) {
+                                       {R"("ItemConsumer": {"itemType": "juice")", "Bellboy", 0.7f}}) {
         Node& node = Make(Format(R"({"components": {{0}, "servantRole": "{1}", "operationTime": {"value": 1}}}})", work, role));
         EXPECT_FLOAT_EQ(node.Get<TimedInteractable>()->OperationTime(), seconds) << work << " by " << role;
     }
@@ -147,6 +148,7 @@ TEST_F(Folk, WalkAsFastAsTheHotelWants) {
     EXPECT_EQ(cook.Walker()->Speed(), 4) << "nobody says anything of cooks";
     EXPECT_EQ(lady.Speed(), 6) << "the first one that fits counts";
 
+    TestCostumes costumes(game.game.container, {.zuvSpeedAdditiveMultiplier = 0.5f});
     game.game.container.Get<BuffController>().AddBuff(BuffName::ZuvSpeedAdditiveMultiplier, 60);
     EXPECT_EQ(bellboy.Walker()->MaxVelocity(), 18);
     EXPECT_EQ(cook.Walker()->MaxVelocity(), 4) << "his costume has no such buff";

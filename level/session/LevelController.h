@@ -121,7 +121,7 @@ private:
     WindowManager& windows = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();
     OrderTimeGiverBuffHandler greenOrders{BuffName::ZuvGreenOrderTimeGiver, Order_Speed::FAST, ServantRole::Bellboy,
-                                          CostumeBuffsConfig::zuvGreenOrderTimeGiverTime};
+                                          CostumeBuffSettings().zuvGreenOrderTimeGiverTime};
     RenewMoveInOrdersOnExpireBuffHandler renewedMoveIns{BuffName::RenewMoveInOrderUponExpire};
     SceneSingleton<LevelStats> levelStats;
     SceneSingleton<GameController> game;

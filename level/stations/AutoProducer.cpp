@@ -26,7 +26,7 @@ void AutoProducer::Describe(Fields& f) { f(FIELDS(targetHeap, animator, timerPos
 
 float AutoProducer::ProductionTime() const {
     float usual = productionTime.Value();
-    if (buffs->IsBuffEffective(BuffName::ProductionTimeSubtraction)) usual -= CostumeBuffsConfig::autoProductionTimeSubtraction;
+    if (buffs->IsBuffEffective(BuffName::ProductionTimeSubtraction)) usual -= CostumeBuffSettings().autoProductionTimeSubtraction;
     usual = std::max(0.f, usual);
     return boosters->IsBoosterActive(BoosterName::SuperStation) ? GeneralConfigs::SSProductionTime(usual) : usual;
 }

@@ -74,8 +74,10 @@ std::vector<const WardrobePart*> Wardrobe::List(CharacterType who, WardrobePartT
     std::vector<const WardrobePart*> pieces;
     for (const auto* parts : {&data.DataSet().defaultWardrobeParts, &data.DataSet().wardrobeParts})
         for (const WardrobePart& part : *parts)
-            if (part.characterType == who && part.wardrobePartType == type && (!part.hiddenForSale || Has(part.id))) pieces.push_back(&part);
-    std::ranges::stable_sort(pieces, {}, [this](const WardrobePart* part) { return Has(part->id) ? 1 : GetShopItem(part->id) ? 0 : 2; });
+            if (part.characterType == who && part.wardrobePartType == type &&
+                (Has(part.id) || (GetShopItem(part.id) && !part.hiddenForSale)))
+                pieces.push_back(&part);
+    std::ranges::stable_sort(pieces, {}, [this](const WardrobePart* part) { return Has(part->id); });
     return pieces;
 }
 
@@ -159,7 +161,8 @@ bool Wardrobe::Wear(CharacterType who, const Clothes& clothes, std::string_view 
     for (const std::string& id : clothes) saved.Add(id);
     auto tell = [&](const Clothes& some, const Clothes& others, std::string_view action) {
         for (const std::string& id : some)
-            if (!Contains(others, id)) analytics.SendEvent("wardrobe_change", {{"id", id}, {"type", "skin"}, {"action", action}, {"source", source}});
+            if (!Contains(others, id))
+                analytics.SendEvent("wardrobe_change", {{"id", id}, {"type", "skin"}, {"action", action}, {"source", source}});
     };
     tell(before, clothes, "drop");
     tell(clothes, before, "get");

@@ -53,7 +53,7 @@ public:
     const WardrobePart* Find(std::string_view piece) const;
     const WardrobeShopItem* GetShopItem(std::string_view piece) const;   // none: it can only be won
     BuffName GetBuffName(std::string_view suit) const;
-    /// For sale, his own, to be won.
+    /// What is for sale, then his own.
     std::vector<const WardrobePart*> List(CharacterType who, WardrobePartType type) const;
     std::vector<std::string> GetWardrobeParts(const CashData& reward) const;
     static std::string GetNameTerm(std::string_view piece) { return "Wardrobe/Wardrobe/" + std::string(piece); }

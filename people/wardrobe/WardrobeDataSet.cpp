@@ -8,15 +8,19 @@ namespace velmora {
 
 static const SettingsEntry<WardrobeDataSet> wardrobeSettings("WardrobeSettings");
 
-void WardrobePart::Describe(Fields& f) {
-    f(FIELDS(id, characterType, wardrobePartType, bodyPartIds, cooldownAfterEvent, hiddenForSale));
-}
+void WardrobePart::Describe(Fields& f) { f(FIELDS(id, characterType, wardrobePartType, bodyPartIds, cooldownAfterEvent, hiddenForSale)); }
 void WardrobeShopItem::Describe(Fields& f) { f(FIELDS(id, reward, price)); }
 void WardrobeDataSet::BodyPart::Describe(Fields& f) { f(FIELDS(id, skin)); }
 
+void CostumeBuffsConfig::Describe(Fields& f) {
+    f(FIELDS(zuvSpeedAdditiveMultiplier, riruzoSpeedAdditiveMultiplier, zuvFoodOperationTimeSubtractiveMultiplier,
+             riruzoFoodOperationTimeSubtractiveMultiplier, autoProductionTimeSubtraction, moveInOrderAdditionalTime, orderAdditionalTime,
+             zuvGreenOrderTimeGiverTime, renewMoveInOrdersOnExpireMaxChargesInLevel));
+}
+
 void WardrobeDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames, wardrobeShopItems));
+    f(FIELDS(buffsSettings, bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames, wardrobeShopItems));
 }
 
 void WardrobeDataSet::Check() {

@@ -2,6 +2,7 @@
 #include "engine/record/Enum.h"
 #include "messages/BuffName.h"
 #include "state/configs/ConfigDataSet.h"
+#include "state/objectives/OrderTimeConfig.h"
 #include "state/wallet/CashData.h"
 
 namespace velmora {
@@ -29,12 +30,25 @@ struct WardrobeShopItem {
     void Describe(Fields& f);
 };
 
+/// What the buffs of costumes are worth.
+struct CostumeBuffsConfig {
+    float zuvSpeedAdditiveMultiplier = 0, riruzoSpeedAdditiveMultiplier = 0;
+    float zuvFoodOperationTimeSubtractiveMultiplier = 0, riruzoFoodOperationTimeSubtractiveMultiplier = 0;
+    float autoProductionTimeSubtraction = 0;   // seconds
+    OrderTimeConfig moveInOrderAdditionalTime, orderAdditionalTime;
+    float zuvGreenOrderTimeGiverTime = 0;
+    int renewMoveInOrdersOnExpireMaxChargesInLevel = 0;
+
+    void Describe(Fields& f);
+};
+
 /// All clothes, what they cost, and the advantage that a suit has for whoever owns it.
 struct WardrobeDataSet : ConfigDataSet {
     struct BodyPart {
         std::string id, skin;   // a file of assets/people/
         void Describe(Fields& f);
     };
+    CostumeBuffsConfig buffsSettings;
     std::vector<BodyPart> bodyParts;
     std::vector<WardrobePart> defaultWardrobeParts, wardrobeParts;
     std::vector<std::string> costumeIds;

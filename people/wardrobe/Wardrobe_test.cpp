@@ -1,6 +1,7 @@
 #include "people/wardrobe/Wardrobe.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
 #include "engine/file/TemporaryFolder.h"
 #include "people/wardrobe/WardrobeWindow.h"
 #include "shop/TestShop.h"
@@ -33,9 +34,12 @@ struct WardrobeStart : GameServices {
         Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 16});
         EventManager::Fire(Game_MainMenuControllerEnabled());
     }
+    /// With SHOTS=FOLDER it leaves a picture there.
     void Tap(const char* name) {
         EXPECT_TRUE(TapByName(Get<Scenes>().Stage(), name)) << name;
-        Run(0.1);
+        Run(0.6);
+        if (const char* folder = std::getenv("SHOTS"))
+            Screen(false, 1280, 720).SaveScreenshot(Get<Scenes>().Stage(), std::string(folder) + "/" + name + ".png");
     }
     std::string Worn(CharacterType who) {
         std::string ids;
