@@ -83,6 +83,10 @@ TEST_F(Marathon, EndsWithItsLastPresent) {
     shop->Get<WindowManager>().ShowWindow<ShoppingMarathonWindow>("test");
     shop->Run(1);
     EXPECT_EQ(shop->Crystals(), before + owed);
+    int shown = 0;
+    for (double end = Clock::RealNow() + 60; !shop->Get<WindowManager>().IsFree() && Clock::RealNow() < end; shop->Run(0.5))
+        shown += TapByName(shop->Get<Scenes>().Stage(), "getBtn");
+    EXPECT_EQ(shown, 3) << "a present at each mark, and then the road closes";
     Start();
     EXPECT_FALSE(Event().IsRunning());
     EXPECT_EQ(shop->Crystals(), before + owed);
