@@ -85,6 +85,7 @@ static constexpr std::string_view order[] = {
     "WorldCruiseInstaller",
     "TreasureRaceInstaller",
     "FloretInstaller",
+    "ShoppingMarathonInstaller",
     "PetRewards",
     "PetShowInstaller",
     "SkyVoyageInstaller",

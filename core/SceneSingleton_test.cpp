@@ -36,5 +36,12 @@ TEST(SceneSingleton, IsTheNewestThatIsShown) {
     EXPECT_EQ(reception->node->Parent(), &*hotel);
     scenes.Unload("Hotel");
     EXPECT_TRUE(reception) << "a hidden one is better than none";
+    scenes.Unload("Ship");
+    scenes.Unload("Beach");
+    WriteWhole(folder / "scenes/House.json", R"({"components": {"Reception": {}}})");
+    Task<Ref<Node>> waits = scenes.Prepare("House");
+    while (!waits.IsDone()) Tasks::Update();
+    Ref<Node> island = load("Island", R"({"children": [{"active": false, "components": {"Reception": {}}}]})");
+    EXPECT_EQ(SceneSingleton<Reception>()->node->Parent()->Parent(), &*island) << "not that of a scene that waits unseen";
     ForgetPlans();
 }

@@ -44,4 +44,9 @@ std::optional<int> CrystalPrices::OfTime(int seconds) const {
     return price ? std::optional(ToCrystals(*price)) : std::nullopt;
 }
 
+std::optional<int> CrystalPrices::EnergyOfTime(int seconds) const {
+    const auto price = Calculate(data, "ExpEnergyCrystalPrice", {{"timeLeft", double(seconds)}});
+    return price ? std::optional(ToCrystals(*price)) : std::nullopt;
+}
+
 }

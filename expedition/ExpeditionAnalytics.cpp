@@ -1,6 +1,8 @@
 #include "core/AtStart.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/time/TimeController.h"
+#include "engine/object/Scenes.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
 #include "state/wallet/WalletController.h"
@@ -22,6 +24,9 @@ public:
         Listen<&IslandReports::OnIslandOpened>(expedition.OnIslandOpened);
         Listen<&IslandReports::OnStarted>(expedition.OnEventStarted);
         Listen<&IslandReports::OnEnd>(expedition.OnBeforeEventEnded);
+        Scenes& scenes = Inject();
+        Listen<&IslandReports::OnSceneLoaded>(scenes.OnLoaded);
+        Listen<&IslandReports::OnSceneUnloaded>(scenes.OnUnloaded);
         OnIslandOpened();
     }
 
@@ -52,6 +57,13 @@ private:
         if (expedition.TheIsland()->presents.IsReceived(mark))
             analytics.SendEvent("event_milestone", {{"source", id}, {"type", "expedition"}, {"milestone_id", mark}, {"id", id}});
     }
+    void OnSceneLoaded(const std::string& scene) { TellOfVisit("location_entry", scene); }
+    void OnSceneUnloaded(const std::string& scene) { TellOfVisit("location_exit", scene); }
+    void TellOfVisit(std::string_view name, const std::string& scene) {
+        if (!expedition.IsActive() || scene != expedition.SkinId()) return;
+        const TimeSpan since = time.DateTimeNowUtc() - expedition.StartDateTimeUtc();
+        Send(name, {{"type", "expedition"}, {"event_time", int(std::max(0.0, since.TotalSeconds()))}});
+    }
     void OnStarted() { analytics.SendEvent("event_start", {{"id", expedition.EventId()}, {"type", "expedition"}}); }
     void OnEnd() {
         const Ref<Island> island = expedition.TheIsland();
@@ -65,6 +77,7 @@ private:
 
     Expedition& expedition;
     AnalyticsController& analytics = Inject();
+    TimeController& time = Inject();
 };
 
 /// And what the player finds and spends there.

@@ -100,11 +100,11 @@ public:
     bool Take(const Thing& station, int production);
     bool CancelProduction(const Thing& station, int production);   // gives back the price
 
-    /// In crystals. Nothing: it can't be hurried.
-    std::optional<int> HurryPrice(const Thing& station, int production) const;
+    /// Energy; crystals, where energy comes out of it. Nothing: it can't be hurried.
+    std::optional<CashData> HurryPrice(const Thing& station, int production) const;
     bool Hurry(const Thing& station, int production);
     bool isHurryFree = false;   // while a lesson shows it
-    std::optional<int> HurryPrice(const Thing& generator) const;
+    std::optional<CashData> HurryPrice(const Thing& generator) const;
     bool Hurry(const Thing& generator);
     /// A lesson shows how it is done: what stations make is hurried for nothing.
     void SetSpeedUpState(bool isFree);
@@ -129,13 +129,13 @@ private:
     bool IsReady(const Thing& generator) const;
     TimeSpan Left(std::int64_t end, double seconds) const;
     const state::expedition::StateObjectSaveData* FindSaved(const Thing& thing) const;
+    std::optional<CashData> PriceOfTime(TimeSpan left, const std::string& pool) const;
     bool WasMade(const Thing& station, const CraftData& recipe) const;
     void Shift(const Thing& station, int production);   // what stands behind it comes earlier
 
     Expedition& expedition;
     std::set<char> open;
     int multiplier = 1;
-    bool isFreeSpeedUp = false;
     bool isFollowing = false, mustFollow = false;
     mutable std::optional<velmora::Ways> ways;
     TimeController& time = Inject();

@@ -18,10 +18,15 @@ TimeSpan Island::Left(std::int64_t end, double seconds) const {
     return std::clamp(DateTime(end) - time.DateTimeNowUtc(), TimeSpan(), TimeSpan::FromSeconds(seconds));
 }
 
-static std::optional<int> CrystalsForTime(const Island& island, TimeSpan left) {
-    if (island.isHurryFree) return 0;
-    const std::optional<int> price = CrystalPrices(island.data.priceConvertData).OfTime(int(left.TotalSeconds()));
-    return price ? std::optional(std::max(1, *price)) : std::nullopt;
+/// Nobody gets energy for energy.
+std::optional<CashData> Island::PriceOfTime(TimeSpan left, const std::string& pool) const {
+    if (isHurryFree) return CashData();
+    const CrystalPrices prices(data.priceConvertData);
+    const bool bringsEnergy = data.Pool(pool).Get("energy") > 0;
+    const int seconds = int(left.TotalSeconds());
+    const std::optional<int> price = bringsEnergy ? prices.OfTime(seconds) : prices.EnergyOfTime(seconds);
+    if (!price) return {};
+    return CashData{{bringsEnergy ? ItemIds::Crystals : ItemIds::ExpeditionEnergy, std::max(1, *price)}};
 }
 
 // What grows again
@@ -63,17 +68,16 @@ bool Island::Collect(const Thing& generator) {
     return true;
 }
 
-std::optional<int> Island::HurryPrice(const Thing& generator) const {
+std::optional<CashData> Island::HurryPrice(const Thing& generator) const {
     const GeneratorData* grows = data.FindGenerator(generator.key);
     if (!grows || !grows->CanBeBoosted || DeedFor(generator) != Deed::Wait) return {};
-    return CrystalsForTime(*this, UntilReady(generator));
+    return PriceOfTime(UntilReady(generator), grows->Resource);
 }
 
 bool Island::Hurry(const Thing& generator) {
-    const std::optional<int> price = HurryPrice(generator);
-    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}}) ||
-        !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "generator_boost"}))
-        return false;
+    const std::optional<CashData> price = HurryPrice(generator);
+    if (!price || !wallet.CanAfford(*price)) return false;
+    if (!price->IsEmpty() && !wallet.Debit(*price, {"expedition", "generator_boost"})) return false;
     RowOf(MapRows(Saved()).generators, generator.id).production.OrNew().tiks = time.DateTimeNowUtc().Ticks();
     Follow();
     return true;
@@ -190,7 +194,7 @@ bool Island::CancelProduction(const Thing& station, int index) {
     return true;
 }
 
-std::optional<int> Island::HurryPrice(const Thing& station, int index) const {
+std::optional<CashData> Island::HurryPrice(const Thing& station, int index) const {
     const std::vector<Production> all = Productions(station);
     const Production* production = FindProduction(all, index);
     if (!production || !production->recipe->CanBeBoosted || production->left <= TimeSpan()) return {};
@@ -198,17 +202,17 @@ std::optional<int> Island::HurryPrice(const Thing& station, int index) const {
         return each.recipe == production->recipe && each.index < index && each.left > TimeSpan();
     };
     if (std::ranges::any_of(all, isBefore)) return {};
-    return isFreeSpeedUp ? 0 : CrystalsForTime(*this, production->left);
+    return PriceOfTime(production->left, production->recipe->Resources);
 }
 
 void Island::SetSpeedUpState(bool isFree) {
-    if (std::exchange(isFreeSpeedUp, isFree) != isFree) OnChanged();
+    if (std::exchange(isHurryFree, isFree) != isFree) OnChanged();
 }
 
 bool Island::Hurry(const Thing& station, int index) {
-    const std::optional<int> price = HurryPrice(station, index);
-    if (!price || !wallet.CanAfford({{ItemIds::Crystals, *price}})) return false;
-    if (*price > 0 && !wallet.Debit({{ItemIds::Crystals, *price}}, {"expedition", "contract_done"})) return false;
+    const std::optional<CashData> price = HurryPrice(station, index);
+    if (!price || !wallet.CanAfford(*price)) return false;
+    if (!price->IsEmpty() && !wallet.Debit(*price, {"expedition", "contract_done"})) return false;
     Shift(station, index);
     Follow();
     return true;

@@ -178,8 +178,11 @@ TEST(Island, CountsNothingTwiceThatWasGivenBack) {
     EXPECT_FALSE(player.Here().Take(workbench, 1)) << "it waits for the first";
     EXPECT_TRUE(player.Here().Take(workbench, 0));
     EXPECT_GT(player.Here().Productions(workbench).at(0).left, TimeSpan());
-    player.Pay({{ItemIds::Crystals, 10}});
+    player.Pay({{ItemIds::ExpeditionEnergy, 1}});
+    const int energy = player.Count(ItemIds::ExpeditionEnergy), crystals = player.Count(ItemIds::Crystals);
     EXPECT_TRUE(player.Here().Hurry(workbench, 0));
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), energy - 1);
+    EXPECT_EQ(player.Count(ItemIds::Crystals), crystals) << "those are for what brings energy";
     EXPECT_TRUE(player.Here().Take(workbench, 0));
 }
 

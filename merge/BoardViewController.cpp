@@ -12,6 +12,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "merge/ChipPicture.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include <algorithm>
 #include <cmath>
@@ -34,7 +35,7 @@ void ChipView::Show(const MergeBoard& board, int cell) {
     const ChipState state = board.StateOf(cell);
     const bool isResting = state == ChipState::Reloading || state == ChipState::Delayed;
     chipId = chip.id;
-    picture->SetSprite(config.viewKey);
+    picture->SetSprite(PictureOf(config));
     picture->SetInk(state == ChipState::Locked ? Color{200, 190, 180, 190}
                     : isResting                ? Color{190, 190, 200, 255}
                                                : Color{255, 255, 255, 255});

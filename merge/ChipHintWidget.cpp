@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "merge/BoardViewController.h"
+#include "merge/ChipPicture.h"
 #include "merge/DizerUzuzaModel.h"
 #include "shop/ads/AdsController.h"
 #include "state/wallet/WalletController.h"
@@ -85,7 +86,7 @@ void DizerUzuzaChipHintWidget::Refresh() {
     const ChipState state = board.StateOf(cell);
     const bool isWaiting = state == ChipState::Reloading || state == ChipState::Delayed, isBubbled = state == ChipState::Bubbled;
 
-    chipImage->SetSprite(config.viewKey);
+    chipImage->SetSprite(PictureOf(config));
     textChipName->SetText(texts.Get(config.nameTerm) + (chip.amount > 1 ? Format(" x{0}", chip.amount) : ""));
     textChipInfo->SetTerm(state == ChipState::Locked    ? "Merge/MainWindow/Widget/Locked"
                           : isBubbled                   ? "Merge/MainWindow/Widget/Bubble"

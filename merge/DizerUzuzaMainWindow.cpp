@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "merge/BoardViewController.h"
 #include "merge/ChipHintWidget.h"
+#include "merge/ChipPicture.h"
 #include "merge/MergeBoard.h"
 #include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
@@ -157,7 +158,7 @@ void DizerUzuzaMainWindow::ShowStorage() {
     const List<ChipSaveData>& storage = board.Storage();
     storageButton->SetActive(!storage.empty());
     if (storage.empty()) return;
-    storagePicture->SetSprite(board.Data().FindChip(storage[storage.size() - 1].id)->viewKey);
+    storagePicture->SetSprite(PictureOf(*board.Data().FindChip(storage[storage.size() - 1].id)));
     storageCount->SetText(Format("{0}", storage.size()));
     storageCount->SetActive(storage.size() > 1);
 }

@@ -1,6 +1,7 @@
 #include "core/Installer.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
+#include "merge/ChipPicture.h"
 #include "merge/MergeBoard.h"
 #include "ui/items/CashDataUICountDecorator.h"
 #include "ui/items/ItemVisualData.h"
@@ -15,7 +16,7 @@ public:
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
         const ChipConfig* chip = board->Data().FindChip(itemId);
         if (!chip && !IsCurrency(itemId)) return {};
-        const std::string picture = chip                                    ? chip->viewKey
+        const std::string picture = chip                                    ? PictureOf(*chip)
                                     : itemId == ItemIds::DizerUzuzaBanknote ? "pictures/merge/banknote"
                                                                             : "pictures/merge/ingredient-jar";
         return ItemVisualData{.SpriteBig = picture,

@@ -2,9 +2,13 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/time/TimeController.h"
+#include "engine/animator/Animator.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "merge/MergeOrders.h"
 #include "messages/DizerUzuzaCyclicOfferState.h"
@@ -12,17 +16,17 @@
 #include "messages/PlayerState.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/WalletController.h"
+#include "ui/people/Person.h"
+#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
 namespace velmora {
 
-class DizerUzuzaMainWindow;
-
 static const SettingsEntry<DizerUzuzaCyclicOfferDataSet> cyclicOfferSettings("DizerUzuzaCyclicOfferSettings");
 static const WindowClass<DizerUzuzaCyclicOfferWindow> cyclicOfferWindow;
-template struct Components<DizerUzuzaOfferTile>;
+template struct Components<DizerUzuzaOfferOrderWidget>;
 
 static constexpr const char* houseScene = "Headquarters_GameScene";
 
@@ -63,24 +67,58 @@ bool DizerUzuzaCyclicOfferController::OpensForWantOfIngredients() const {
     return MayOpenByItself() && wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) <= data.generalConfig.autoOpenWindowEnergyThreshold;
 }
 
-std::vector<OfferTile> DizerUzuzaOfferTile::Choose(std::vector<OfferTile> running) {
-    std::erase_if(running, [](const OfferTile& tile) { return tile.type != OfferType::DizerUzuzaCyclicOffer; });
-    return running;
+// Who brings it
+
+static constexpr float stairs = 700;   // from where he comes
+
+void DizerUzuzaOfferOrderWidget::Describe(Fields& f) { f(FIELDS(guest, trunk, plate, person, prettyTimer)); }
+
+void DizerUzuzaOfferOrderWidget::OnEnable() {
+    Listen<&DizerUzuzaOfferOrderWidget::ShowDizerUzuzaCyclicOfferWindow>(guest->OnClick);
+    prettyTimer->CountDown([this] { return std::max(TimeSpan(), offer.EndDate() - time.DateTimeNowUtc()); });
+    Run(Watch());
+}
+
+/// He sits there already when the player comes up.
+Task<> DizerUzuzaOfferOrderWidget::Watch() {
+    bool isHere = offer.IsActive();
+    guest->SetActive(isHere);
+    guest->node->position = {};
+    plate->scale = {1, 1};
+    if (isHere) person->node->Get<Animator>()->SetBool("SitDown", true);
+    for (;; co_await RealSeconds(0.5)) {
+        if (offer.IsActive() == isHere) continue;
+        isHere = !isHere;
+        if (isHere) co_await Arrive();
+        else co_await Leave();
+    }
+}
+
+Task<> DizerUzuzaOfferOrderWidget::Arrive() {
+    guest->SetActive(true);
+    guest->node->position = {stairs, 0};
+    plate->scale = {};
+    co_await Tween::Move(guest->node, {}, 0.9f).Ease(Ease::OutCubic).Play().Ended();
+    person->node->Get<Animator>()->SetBool("SitDown", true);
+    Tween::Scale(plate, 1, 0.3f).Ease(Ease::OutBack).Play();
+}
+
+Task<> DizerUzuzaOfferOrderWidget::Leave() {
+    Tween::Scale(plate, 0, 0.2f).Play();
+    person->node->Get<Animator>()->SetBool("SitDown", false);
+    co_await RealSeconds(0.5);
+    co_await Tween::Move(guest->node, {stairs, 0}, 0.8f).Ease(Ease::InCubic).Play().Ended();
+    guest->SetActive(false);
+}
+
+void DizerUzuzaOfferOrderWidget::ShowDizerUzuzaCyclicOfferWindow() {
+    if (offer.IsActive()) windows.ShowWindow<DizerUzuzaCyclicOfferWindow>("offer_widget", std::string("offer_widget"));
 }
 
 namespace {
 
-struct DizerUzuzaCyclicOfferTiles : RunningOfferTiles {
-    DizerUzuzaCyclicOfferTiles() : RunningOfferTiles({OfferType::DizerUzuzaCyclicOffer}) {}
-    void AddTiles(std::vector<OfferTile>& tiles) override {
-        if (windows.IsWindowOpened<DizerUzuzaMainWindow>()) RunningOfferTiles::AddTiles(tiles);   // the lobby has enough of its own
-    }
-    void Open(const OfferPtr&) override { windows.ShowWindow<DizerUzuzaCyclicOfferWindow>("offer_widget", std::string("offer_widget")); }
-};
-
 const Installer mergeOfferInstaller("DizerUzuzaCyclicOfferInstaller", [](Container& c) {
     c.Single<DizerUzuzaCyclicOfferController>().As<OfferKind>();
-    c.Single<DizerUzuzaCyclicOfferTiles>().As<IOfferTiles>();
 });
 }
 

@@ -1,12 +1,16 @@
 #pragma once
 #include "merge/DizerUzuzaModel.h"
-#include "shop/OfferTiles.h"
 #include "shop/revolver/RevolverOfferWindow.h"
 
 namespace velmora {
 
+class Button;
 class MergeOrders;
+class Person;
+class PrettyTimer;
+class TimeController;
 class WalletController;
+class WindowManager;
 
 struct DizerUzuzaCyclicOfferConfig : RevolverOfferOfferConfig {
     int orderAmountToUnlock = 0;   // guests who must have been served
@@ -46,9 +50,27 @@ public:
     explicit DizerUzuzaCyclicOfferWindow(DizerUzuzaCyclicOfferController& offers = Inject()) : RevolverOfferWindow(offers) {}
 };
 
-/// Its tile, in the attic.
-class DizerUzuzaOfferTile : public OfferTilesView {
-    std::vector<OfferTile> Choose(std::vector<OfferTile> running) override;
+/// Who brings it up there. He wants nothing, sits on his trunk, and goes when it is sold or its time is over.
+class DizerUzuzaOfferOrderWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Task<> Watch();
+    Task<> Arrive();
+    Task<> Leave();
+    void ShowDizerUzuzaCyclicOfferWindow();
+
+    Ref<Button> guest;
+    Ref<Node> trunk, plate;
+    Ref<Person> person;
+    Ref<PrettyTimer> prettyTimer;
+    DizerUzuzaCyclicOfferController& offer = Inject();
+    TimeController& time = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

@@ -1,9 +1,13 @@
+#include "engine/animator/Animator.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "merge/BoardViewController.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
+#include "messages/DizerUzuzaData.h"
+#include "messages/PlayerState.h"
 #include "state/GameState.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -59,10 +63,15 @@ struct AtticWindow : StartedGame {
 }
 
 const WindowSample<DizerUzuzaChipInfoWindow> chipInfoSample("", std::string("Pancakes_2"));
-const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample("", [] {
-    DizerUzuzaCyclicOfferController& offer = Inject();
-    offer.DebugRun("attic_big");
-}, std::string("test"));
+const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample(
+    "",
+    [] {
+        ProgressControllerFacade& progress = Inject();
+        progress["Core"]->DebugSetLevel({0, 1, 12});   // before it the house is closed, and nothing is sold there
+        DizerUzuzaCyclicOfferController& offer = Inject();
+        offer.DebugRun("attic_big");
+    },
+    std::string("test"));
 
 TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic");
@@ -105,6 +114,31 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
         Frames(1);
     }
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(AtticWindow, SeatsWhoWaitsForLong) {
+    game.Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData->totalCompletedOrders = 50;
+    game.Get<DizerUzuzaModel>().OnDataUpdated();
+    game.Get<DizerUzuzaCyclicOfferController>().DebugRun("attic_small");
+    Frames(2);
+    Shoot("attic-three-speak");
+    ASSERT_GT(orders.ActiveOrders().size(), 2u);
+    const auto sitting = [this] {
+        const auto people = windows.CurrentWindow()->node->FindAll<DizerUzuzaOrderWidget>(false);
+        return std::ranges::count_if(people, [](const auto& guest) { return guest->node->template Find<Animator>()->GetBool("SitDown"); });
+    };
+    EXPECT_EQ(sitting(), 0);
+    Frames(26);
+    Shoot("attic-three-sit");
+    EXPECT_EQ(sitting(), 3);
+    Tap(Layout::OnScreen(*windows.CurrentWindow()->node->Find<DizerUzuzaOrderWidget>()->node->FindNode("guest")).Centre());
+    EXPECT_EQ(sitting(), 2) << "he gets up for who speaks to him";
+    Shoot("attic-one-stands");
+    Tap(Layout::OnScreen(*scenes.Stage().FindNode("banknotesCounter")).Centre());
+    Frames(1);
+    EXPECT_TRUE(windows.CurrentWindow<HeadquartersBanknotesInfoWindow>());
+    Shoot("attic-banknotes");
+    windows.HideAllWindows();
 }
 
 TEST_F(AtticWindow, BearsAnotherSaveUnderTheFinger) {

@@ -14,6 +14,7 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "merge/ChipHintWidget.h"
+#include "merge/ChipPicture.h"
 #include "merge/MergeBoard.h"
 #include "messages/DizerUzuzaData.h"
 #include "messages/PlayerState.h"
@@ -29,11 +30,12 @@
 namespace velmora {
 
 static const WindowClass<DizerUzuzaChipInfoWindow> chipInfoWindow;
+static const WindowClass<HeadquartersBanknotesInfoWindow> banknotesInfoWindow;
 static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWindow;
 static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
 static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
 template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot,
-                           DizerUzuzaIngredientsBalanceWidget>;
+                           DizerUzuzaIngredientsBalanceWidget, DizerUzuzaBanknotesBalanceWidget>;
 
 static constexpr double secondsToRead = 0.33;   // between two purchases
 
@@ -55,7 +57,7 @@ void DizerUzuzaInfoChipViewWidget::OnCreate() { Listen<&DizerUzuzaInfoChipViewWi
 
 void DizerUzuzaInfoChipViewWidget::Init(const ChipConfig& chip, bool isSelected, bool isKnown, std::string label) {
     chipId = chip.chipId;
-    picture->SetSprite(chip.viewKey);
+    picture->SetSprite(PictureOf(chip));
     picture->SetActive(isKnown || isSelected);
     unknown->SetActive(!isKnown && !isSelected);
     selected->SetActive(isSelected);
@@ -191,7 +193,7 @@ void DizerUzuzaStoreWindowLot::Init(int shown) {
     const DizerUzuzaStoreLotConfig& config = store.GetStoreLotConfigs()[lot];
     const ChipConfig& chip = *board.Data().FindChip(config.chipId);
     const int left = store.GetRemainingLotStockAmount(lot);
-    picture->SetSprite(chip.viewKey);
+    picture->SetSprite(PictureOf(chip));
     nameText->SetTerm(chip.nameTerm);
     priceLabel->SetText(Format("{0}", config.crystalPrice));
     if (left > 0) amountText->SetTerm("Merge/Store/Amount", {{"AMOUNT", left}});
@@ -362,7 +364,13 @@ std::function<void()> DizerUzuzaProgressWindow::CreateCommand() {
     return isCloseLocked ? std::function<void()>() : WindowController::CreateCommand();
 }
 
-// How many ingredients there are
+// Plates
+
+void DizerUzuzaBanknotesBalanceWidget::OnEnable() {
+    BalanceItemWidget::OnEnable();
+    Listen<&DizerUzuzaBanknotesBalanceWidget::Explain>(button->OnClick);
+}
+void DizerUzuzaBanknotesBalanceWidget::Explain() { windows.ShowWindow<HeadquartersBanknotesInfoWindow>("merge"); }
 
 void DizerUzuzaIngredientsBalanceWidget::Describe(Fields& f) {
     BalanceItemWidget::Describe(f);

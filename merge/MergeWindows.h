@@ -168,6 +168,19 @@ private:
     bool isCloseLocked = false;
 };
 
+/// What the old banknotes are for.
+class HeadquartersBanknotesInfoWindow : public WindowController {};
+
+/// Banknotes on a plate. A press explains them.
+class DizerUzuzaBanknotesBalanceWidget : public BalanceItemWidget {
+protected:
+    void OnEnable() override;
+
+private:
+    void Explain();
+    WindowManager& windows = Inject();
+};
+
 /// Ingredients on a plate. A press sells more of them.
 class DizerUzuzaIngredientsBalanceWidget : public BalanceItemWidget {
 public:

@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include "merge/ChipPicture.h"
 #include "merge/MergeBoard.h"
 #include "ui/people/Person.h"
 
@@ -23,7 +24,7 @@ void DizerUzuzaOrderTaskWidget::OnCreate() { Listen<&DizerUzuzaOrderTaskWidget::
 
 void DizerUzuzaOrderTaskWidget::Set(const ChipConfig& chip, int collected, int needed) {
     chipId = chip.chipId;
-    taskImage->SetSprite(chip.viewKey);
+    taskImage->SetSprite(PictureOf(chip));
     quantityText->SetActive(needed > 1);
     quantityText->SetText(Format("{0}/{1}", std::min(collected, needed), needed));
     readyFrame->SetActive(collected >= needed);
@@ -33,10 +34,10 @@ void DizerUzuzaOrderTaskWidget::Set(const ChipConfig& chip, int collected, int n
 
 static constexpr float doorway = 900;   // from where he comes
 static constexpr float speechSeconds = 4;
-static constexpr double patience = 5, fidgeting = 1.2;
+static constexpr double patience = 5, fidgeting = 1.2, standing = 20;
 
 void DizerUzuzaOrderWidget::Describe(Fields& f) {
-    f(FIELDS(guest, person, plate, speech, speechText, rewardText, crystalText, rewardIcon, taskWidgets, serveButton));
+    f(FIELDS(guest, person, trunk, plate, speech, speechText, rewardText, crystalText, rewardIcon, taskWidgets, serveButton));
 }
 
 void DizerUzuzaOrderWidget::OnCreate() {
@@ -54,15 +55,15 @@ void DizerUzuzaOrderWidget::Show(const OrderSaveData& shown, bool isNew) {
     rewardText->SetText(Format("+{0}", reward.GetItemAmount(ItemIds::DizerUzuzaBanknote)));
     crystalText->SetActive(reward.GetCrystals() > 0);
     crystalText->SetText(Format("+{0}", reward.GetCrystals()));
-    talk.Kill();
-    speech->SetActive(false);
+    BeQuiet();
     plate->SetActive(isArrived);
     plate->scale = {1, 1};
     fidget.Kill();
     Tweens::Kill(*guest->node);
     guest->node->position = {};
     person->ShowFace("");
-    calmSince = Clock::RealNow() + node->Index() * 1.5;   // not all at once
+    Sit(false);
+    calmSince = standsSince = Clock::RealNow() + node->Index() * 1.5;   // not all at once
     Refresh();
     if (isNew) Arrive();
 }
@@ -71,7 +72,7 @@ Task<> DizerUzuzaOrderWidget::Arrive() {
     guest->node->position = {doorway, 0};
     co_await Tween::Move(guest->node, {}, 0.9f).Ease(Ease::OutCubic).Play().Ended();
     isArrived = true;
-    calmSince = Clock::RealNow();
+    calmSince = standsSince = Clock::RealNow();
     plate->SetActive(true);
     plate->scale = {0.2f, 0.2f};
     Tween::Scale(plate, 1, 0.3f).Ease(Ease::OutBack).Play();
@@ -91,6 +92,7 @@ void DizerUzuzaOrderWidget::Refresh() {
     if (canServe == serveButton->node->IsActiveSelf()) return;
     serveButton->SetActive(canServe);
     if (!canServe) return;
+    Sit(false);
     serveButton->node->scale = {};
     Tween::Scale(serveButton->node, 1, 0.3f).Ease(Ease::OutBack).Play();
 }
@@ -112,24 +114,43 @@ void DizerUzuzaOrderWidget::Tap() {
     if (!isArrived || isServed) return;
     calmSince = Clock::RealNow();
     person->ShowFace("");
+    Sit(false);
     Tween::Punch(guest->node, 0.06f, 0.4f, 2).Play();
     Say();
 }
 
 void DizerUzuzaOrderWidget::OnUpdate() {
-    if (isArrived && !isServed && Clock::RealNow() - calmSince > patience) Fidget();
+    if (!isArrived || isServed) return;
+    if (Clock::RealNow() - calmSince > patience) Fidget();
+    if (!isSitting && !serveButton->IsActive() && Clock::RealNow() - standsSince > standing) Sit(true);
+}
+
+/// On a trunk; there are enough of them up here.
+void DizerUzuzaOrderWidget::Sit(bool sits) {
+    standsSince = Clock::RealNow();
+    isSitting = sits;
+    trunk->SetActive(sits);
+    person->node->Get<Animator>()->SetBool("SitDown", sits);
 }
 
 /// Nobody has looked at him for a while.
 void DizerUzuzaOrderWidget::Fidget() {
     calmSince = Clock::RealNow() + fidgeting;
     person->ShowFace("waiting");
+    if (isSitting) return void(fidget.Replace(Sequence().Interval(float(fidgeting)).Call([this] { person->ShowFace(""); })));
     fidget.Replace(Tween::Shake(guest->node, {5, 0}, float(fidgeting), 4).OnComplete([this] { person->ShowFace(""); }));
 }
 
+void DizerUzuzaOrderWidget::BeQuiet() {
+    talk.Kill();
+    speech->SetActive(false);
+}
+
+/// One at a time: there is no room for two bubbles.
 void DizerUzuzaOrderWidget::Say() {
     const std::string term = orders.TextTermOf(order);
     if (term.empty()) return;
+    for (const Ref<DizerUzuzaOrderWidget>& other : node->Parent()->FindAll<DizerUzuzaOrderWidget>(false)) other->BeQuiet();
     speechText->SetTerm(term);
     speech->SetActive(true);
     speech->alpha = 1;
@@ -140,9 +161,9 @@ void DizerUzuzaOrderWidget::Say() {
 Task<> DizerUzuzaOrderWidget::Leave() {
     isServed = true;
     fidget.Complete();
-    talk.Kill();
-    speech->SetActive(false);
+    BeQuiet();
     serveButton->SetActive(false);
+    Sit(false);
     person->ShowFace("glad");
     co_await RealSeconds(0.45f);
     Tween::Scale(plate, 0, 0.2f).Play();

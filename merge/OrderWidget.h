@@ -54,21 +54,23 @@ protected:
 private:
     Task<> Arrive();
     void Fidget();
+    void Sit(bool sits);
     void Serve();
     void Tap();
     void OnTaskTapped(const std::string& chipId) { OnTaskClick(chipId); }
     void Say();
+    void BeQuiet();
 
     OrderSaveData order;
     Ref<Button> guest, serveButton;
     Ref<Person> person;
-    Ref<Node> plate, speech;
+    Ref<Node> trunk, plate, speech;
     Ref<Text> speechText, rewardText, crystalText;
     std::vector<Ref<DizerUzuzaOrderTaskWidget>> taskWidgets;
     MergeOrders& orders = Inject();
     MergeBoard& board = Inject();
-    bool isArrived = false, isServed = false;
-    double calmSince = 0;
+    bool isArrived = false, isServed = false, isSitting = false;
+    double calmSince = 0, standsSince = 0;
     Tween talk, fidget;
 };
 

@@ -43,8 +43,11 @@ Task<Ref<Node>> Scenes::Prepare(std::string key) {
     co_return scene;
 }
 
+/// Those that still wait unseen come behind it: who looks for a hidden part finds that of the open scene.
 void Scenes::Show(Node& prepared, bool alone) {
     if (alone) UnloadOthers(prepared);
+    for (Node* scene : std::vector(world->Children()))
+        if (scene != &prepared && !scene->IsActiveSelf()) scene->SetIndex(int(world->Children().size()) - 1);
     if (alone || !current) current = &prepared;
     shown.push_back(&prepared);
     prepared.SetActive(true);

@@ -11,8 +11,8 @@
 
 namespace velmora {
 
-TrackEvent::TrackEvent(std::string name, EventSchedule schedule)
-    : LiveEvent(std::move(name), std::move(schedule)) {
+TrackEvent::TrackEvent(std::string name, EventSchedule schedule, std::string remoteKey)
+    : LiveEvent(std::move(name), std::move(schedule), SwitchState::Asleep, "", std::move(remoteKey)) {
     Listen<&TrackEvent::OnLevelStarted>();
     Listen<&TrackEvent::LevelEnded>(played.OnEnd);
     Listen<&TrackEvent::OnBeforeEnd>(OnBeforeEventEnded);

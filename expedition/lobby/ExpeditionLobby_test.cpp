@@ -1,4 +1,5 @@
 #include "engine/draw/Screen.h"
+#include "engine/tree/BehaviorTree.h"
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionCoreEnergy.h"
@@ -141,12 +142,27 @@ TEST_F(ExpeditionLobby, SailsOnToTheNextIslandWhenTheLogbookIsFull) {
         return all;
     };
     if (map.NextEventId().empty()) GTEST_SKIP() << "there is only one island";
+    BehaviorTree& tree = scenes.Stage().Add<BehaviorTree>();
+    const auto answers = [&] {   // what the island's scripts are told
+        std::string all;
+        for (const char* name : {"CheckExpeditionMapActive", "CheckNextLocationExists", "CheckExpeditionMapFinalRewardAvailableToReceive",
+                                 "HasAnyCompletedExpedition"}) {
+            ExternalBehaviorTree question;
+            question.root = {Format("\"{0}\"", name)};
+            question.Check();
+            tree.SetExternalBehavior(question, name);
+            all += tree.Ask() == TaskStatus::Success ? '1' : '0';
+        }
+        return all;
+    };
     ASSERT_EQ(states(), "room_one:Active late_arrival:Locked ");
+    EXPECT_EQ(answers(), "1100");
     map.NoteShown();
     map.ChangeEvent();
     EXPECT_EQ(expeditions.main.EventId(), "room_one") << "not yet";
     game.Get<WalletController>().Payroll({{"ExpeditionBattlePassToken", 300}}, {"test"});
     EXPECT_EQ(states(), "room_one:Active late_arrival:AvailableToUnlock ");
+    EXPECT_EQ(answers(), "1110");
     const int crystals = Count(ItemIds::Crystals);
     map.ChangeEvent();
     Frames(2);
@@ -160,6 +176,7 @@ TEST_F(ExpeditionLobby, SailsOnToTheNextIslandWhenTheLogbookIsFull) {
     Frames(3);
     Shoot("sail-2");
     EXPECT_EQ(states(), "room_one:Completed late_arrival:Active coming_soon:ComingSoon ");
+    EXPECT_EQ(answers(), "1001");
 }
 
 TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {

@@ -9,9 +9,18 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "tests/LiveEvents.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const PreparedSample<ExpeditionCyclicOfferWindow> provisions("", [] {
+    Expeditions& expeditions = Inject();
+    BeginNext(expeditions.main);
+    ExpeditionCyclicOffersController& offers = Inject();
+    offers.DebugRun("room_one");
+}, std::string("test"));
 
 TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     auto& offers = game.Get<ExpeditionCyclicOffersController>();
@@ -79,6 +88,23 @@ TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
     for (const auto& [item, amount] : asked.Items()) EXPECT_EQ(Count(item), amount) << item;
     EXPECT_EQ(Count(ItemIds::ExpeditionEnergy), energy + 20);
     EXPECT_EQ(support.For(bridge), "") << "once in an expedition";
+}
+
+TEST(ExpeditionSupport, KeepsWhatWasPaidForUntilItsIslandIsThere) {
+    TemporaryFolder folder;
+    {
+        IslandPlayer early(folder / "", "");
+        ASSERT_FALSE(early.Main().TheIsland());
+        Offer paid = *early.game.Get<OffersController>().TryGetOffer("room_one_bridge_offer_group_all");
+        paid.PressedReward = {{"planks", 3}, {ItemIds::ExpeditionEnergy, 20}};
+        early.game.Get<ExpeditionSupportOfferFacade>().OfferPurchased(paid);
+        early.Play(1.5);
+    }
+    for (int visit = 0; visit < 2; ++visit) {
+        IslandPlayer player(folder / "");
+        EXPECT_EQ(player.Count("planks"), 3) << "once";
+        player.Play(1.5);
+    }
 }
 
 }

@@ -70,7 +70,7 @@ const ExpeditionSupportOfferBlockerData* ExpeditionSupportOffers::Variant(std::s
     return found;
 }
 
-const ExpeditionSupportOfferBlockerData* ExpeditionSupportOffers::Find(std::string_view offerId) const {
+const ExpeditionSupportOfferBlockerData* ExpeditionSupportOffers::VariantOf(std::string_view offerId) const {
     for (const ExpeditionSupportOfferData& event : data.offersData)
         for (const ExpeditionSupportOfferBlockerGroupData& blocker : event.blockerDataList)
             for (const ExpeditionSupportOfferBlockerData& variant : blocker.blockersData)
@@ -122,7 +122,7 @@ void ExpeditionSupportOffers::List(std::vector<Offer>& offers) {
 
 /// What the thing asks for comes in addition, and is kept with the payment.
 void ExpeditionSupportOffers::ModifyReward(const Offer& offer, CashData& reward) {
-    const ExpeditionSupportOfferBlockerData* variant = Find(offer.OfferId);
+    const ExpeditionSupportOfferBlockerData* variant = VariantOf(offer.OfferId);
     const Thing* thing = variant ? Blocker(variant->blockerId) : nullptr;
     if (!thing) return;
     const CashData asked = expedition.TheIsland()->PriceOf(*thing);
@@ -131,7 +131,7 @@ void ExpeditionSupportOffers::ModifyReward(const Offer& offer, CashData& reward)
 
 /// A payment may arrive before the island is there. What it lacks then it gets with the island.
 void ExpeditionSupportOffers::OfferPurchased(const Offer& offer) {
-    const ExpeditionSupportOfferBlockerData* variant = Find(offer.OfferId);
+    const ExpeditionSupportOfferBlockerData* variant = VariantOf(offer.OfferId);
     if (!variant) return;
     if (offer.OfferId.starts_with(expedition.Save().EventId + "_") && !Saved().purchasedOffers.Contains(variant->blockerId))
         Saved().purchasedOffers.Add(variant->blockerId);

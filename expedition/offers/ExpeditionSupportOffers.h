@@ -83,7 +83,7 @@ protected:
 private:
     const ExpeditionSupportOfferData* Data() const;   // null: nothing is sold
     const ExpeditionSupportOfferBlockerData* Variant(std::string_view blocker) const;
-    const ExpeditionSupportOfferBlockerData* Find(std::string_view offerId) const;
+    const ExpeditionSupportOfferBlockerData* VariantOf(std::string_view offerId) const;
     const Thing* Blocker(std::string_view id) const;
     void OnStarted();
     void PayOwed();

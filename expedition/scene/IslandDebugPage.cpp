@@ -13,13 +13,20 @@ class IslandSceneDebugPage : public DebugPage {
     void List(DebugRows& rows) override {
         for (const Expedition* each : {static_cast<Expedition*>(&expeditions.main), static_cast<Expedition*>(&expeditions.temporary)})
             if (const std::string scene = each->SkinId(); !scene.empty())
-                rows.Text("{0}", scene).Button("Go there", [this, scene] { scenes.LoadScene(scene); });
+                rows.Text("{0}", scene).Button("Go there", [this, scene] {
+                    CloseScreen();
+                    scenes.LoadScene(scene);
+                });
             else rows.Text("{0} rests", each->FeatureName());
         if (!evening) return;
-        rows.Text("Light")
-            .Button("Day", [this] { evening->Hold(false); })
-            .Button("Evening", [this] { evening->Hold(true); })
-            .Button("By the clock", [this] { evening->Hold({}); });
+        rows.Text("Light").Button("Day", [this] { Show(false); }).Button("Evening", [this] { Show(true); }).Button("By the clock", [this] {
+            Show({});
+        });
+    }
+
+    void Show(std::optional<bool> isEvening) {
+        evening->Hold(isEvening);
+        CloseScreen();
     }
 
     Expeditions& expeditions = Inject();

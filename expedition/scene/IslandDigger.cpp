@@ -7,6 +7,7 @@
 #include "engine/ui/Layout.h"
 #include "expedition/Island.h"
 #include "expedition/scene/IslandBits.h"
+#include "expedition/scene/IslandPictureFiles.h"
 #include "expedition/scene/IslandPlaces.h"
 #include "expedition/scene/IslandThings.h"
 #include "expedition/scene/IslandWalker.h"
@@ -116,13 +117,30 @@ Task<> IslandDigger::Work(std::uint64_t id) {
             if (!island) co_return;
         }
         const CashData found = island->RewardOf(thing);
+        const std::string last = IslandPicture(island->Look(thing) + "_open");
         if (!island->Change(thing)) co_return;
+        if (!last.empty() && island->Look(thing).empty()) Run(Bloom(last, IslandPlaces::PictureOf(thing, last), there->box.order));
         Sound::Play(AudioEvent::ExpDestroyMapObject);
         bits->Throw(kind, place, 14);
         if (there && there->IsActiveSelf()) Tween::Punch(there, 0.1f, 0.5f).Play();
         Drop(found, IslandPlaces::FootOf(thing));
     }
     OnDone();
+}
+
+/// A rose that was watered opens before it is gone.
+Task<> IslandDigger::Bloom(std::string picture, Rect place, float order) {
+    Node& made = things->node->AddChild("bloom");
+    AtEnd gone([bloom = Ref<Node>(&made)] {
+        if (bloom) bloom->Destroy();
+    });
+    made.box.isFloating = true;
+    made.box.sprite = picture;
+    made.box.size = {place.w, place.h};
+    made.box.shift = {place.x, place.y};
+    made.box.order = order;
+    Tween::Punch(&made, 0.12f, 0.6f).Play();
+    co_await RealSeconds(1);
 }
 
 void IslandDigger::OnStruck() {

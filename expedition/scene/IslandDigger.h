@@ -39,6 +39,7 @@ private:
     Task<bool> Approach(std::vector<Cell> path);
     Task<> Wander(Cell cell);
     Task<> Hop(std::string item, int count, Vec2 from, Vec2 to);
+    Task<> Bloom(std::string picture, Rect place, float order);
     void OnStruck();
 
     Ref<IslandThings> things;

@@ -1,4 +1,5 @@
 #include "expedition/scene/IslandEvening.h"
+#include "core/sound/Sound.h"
 #include "core/time/TimeController.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Pictures.h"
@@ -26,6 +27,7 @@ bool IslandEvening::IsEvening() const {
 
 void IslandEvening::OnUpdate() {
     const float wanted = IsEvening();
+    if (std::exchange(heard, wanted) != wanted) Sound::PlayAmbience(wanted > 0 ? AudioEvent::IslandNight : AudioEvent::ExpAmbience);
     const float step = float(Clock::UnscaledDelta()) / duskTime;
     dusk = dusk < 0 ? wanted : dusk + std::clamp(wanted - dusk, -step, step);
 }

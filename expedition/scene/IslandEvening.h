@@ -33,7 +33,7 @@ private:
     Ref<IslandThings> things;
     bool hasAurora = false;
     std::optional<bool> held;
-    float dusk = -1;   // 0: day, 1: evening; less: not asked yet
+    float dusk = -1, heard = -1;   // 0: day, 1: evening; less: not asked yet
     TimeController& time = Inject();
 };
 

@@ -18,6 +18,7 @@ class Node;
 class IslandScene : public CommonStarter {
 public:
     virtual Island& TheIsland() const = 0;
+    virtual bool IsLost() const { return false; }   // there is no such island any more, and the scene closes
 
     // Where things are
     virtual Ref<Node> NodeOf(const Thing& thing) const = 0;   // none: it is gone
@@ -49,7 +50,7 @@ public:
 /// Knows the island's scene while one is open.
 class IslandStage : public Object {
 public:
-    Ref<IslandScene> Scene() const { return scene; }
+    Ref<IslandScene> Scene() const { return scene && !scene->IsLost() ? scene : Ref<IslandScene>(); }
     void SetScene(Ref<IslandScene> shown) { scene = shown; }
 
 private:

@@ -6,6 +6,7 @@
 #include "expedition/scene/IslandEvening.h"
 #include "expedition/scene/IslandPictureFiles.h"
 #include "expedition/scripts/ExpeditionScripts.h"
+#include "state/GameState.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -79,6 +80,23 @@ TEST_F(IslandVisit, ShowsHerDigging) {
     game.Get<Pointer>().BackKey();
     Frames(1);
     EXPECT_TRUE(hotel) << "back in the hotel";
+}
+
+TEST_F(IslandVisit, LeadsHomeWhenAnotherSaveComesWhileSheWalks) {
+    const PlayerState before = game.Get<IStateProvider>().State();
+    const int energy = game.Get<WalletController>().GetItemCount(ItemIds::ExpeditionEnergy);
+    Enter();
+    Tap("bush_2006");
+    Frames(0.3);
+    Task<bool> taking = game.Get<GameState>().TakeOver(before);
+    for (int frame = 0; frame < 60; ++frame) {
+        TapByName(scenes.Stage(), "bush_2005");
+        Frames(0.02);
+    }
+    Frames(3);
+    EXPECT_TRUE(hotel);
+    EXPECT_EQ(log.text.find("missing"), std::string::npos);
+    EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::ExpeditionEnergy), energy) << "nothing comes back that was never paid";
 }
 
 TEST_F(IslandVisit, IsBeautifulByDayAndInTheEvening) {

@@ -28,7 +28,7 @@ public:
 private:
     void Click() override {
         IslandScene& scene = *node->FindAbove<IslandScene>();
-        scene.Use(*scene.TheIsland().map.Find(id));
+        if (!scene.IsLost()) scene.Use(*scene.TheIsland().map.Find(id));
     }
 };
 

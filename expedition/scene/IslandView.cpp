@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
+#include "expedition/IslandRows.h"
 #include "expedition/scene/IslandClouds.h"
 #include "expedition/scene/IslandDigger.h"
 #include "expedition/scene/IslandGround.h"
@@ -27,6 +28,7 @@
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <climits>
 
 namespace velmora {
 
@@ -81,7 +83,7 @@ void IslandView::OnStart() {
 }
 
 void IslandView::OnDisable() {
-    if (stage.Scene() == Ref<IslandScene>(this)) stage.SetScene({});
+    if (!stage.Scene() || stage.Scene() == Ref<IslandScene>(this)) stage.SetScene({});
 }
 
 /// When there is no island any more, there is nothing to stand on.
@@ -111,7 +113,6 @@ void IslandView::PlayMusic() {
     const auto opened = std::ranges::count_if(island->map.Zones(), [this](const auto& zone) {
         return zone.second.count > 0 && island->Status(zone.first) == MapObjectStatusEnum::Open;
     });
-    Sound::PlayAmbience(AudioEvent::ExpAmbience);
     if (opened > 0) Sound::PlayMusicStep(lobby->Music(), int(opened - 1) / 2);
 }
 
@@ -231,10 +232,13 @@ Task<> IslandView::Build(std::uint64_t thing) {
 }
 
 void IslandView::Pay(std::uint64_t id) {
+    if (!island) return;
     const Thing& thing = *island->map.Find(id);
     if (MayUse(thing) && !digger->IsAwaited(thing)) Work(thing);
 }
-void IslandView::Find(const std::string& resource) { LeadTo(island->WhereIs(resource)); }
+void IslandView::Find(const std::string& resource) {
+    if (island) LeadTo(island->WhereIs(resource));
+}
 
 /// What was tapped behind a bush comes when that is gone.
 void IslandView::GoOn() {
@@ -243,11 +247,19 @@ void IslandView::GoOn() {
         else if (digger->IsBusy() && island->DeedFor(thing) == Deed::NoWay) wishes.push_back(id);
 }
 
+/// In the guest book stands one line more for each guest whom the island's last room has had.
+static int LinesIn(const Island& island, const Thing& sign) {
+    if (sign.key != "guest_book") return INT_MAX;
+    const Thing* room = island.map.Named(island.map.End()).at(0);
+    const auto* let = FindRow(MapRows(island.Saved()).generators, room->id);
+    return 1 + (let ? let->currentCycle : 0);
+}
+
 /// Each tap tells the next line, after the last the first again.
 void IslandView::Read(const Thing& sign) {
     const std::string key = Format("Expedition/Sign/{0}/", sign.key);
     int& line = linesRead[sign.id];
-    if (!texts.Has(Format("{0}{1}", key, ++line))) line = 1;
+    if (++line > LinesIn(*island, sign) || !texts.Has(Format("{0}{1}", key, line))) line = 1;
     island->Read(sign);
     if (const Ref<Node> there = NodeOf(sign)) barks->Play(there, {.term = Format("{0}{1}", key, line), .seconds = 4});
 }

@@ -24,6 +24,7 @@ public:
     void Describe(Fields& f) override;
 
     Island& TheIsland() const override { return *island; }
+    bool IsLost() const override { return !island; }
     Ref<Node> NodeOf(const Thing& thing) const override;
     Ref<Node> Character() const override;
     Vec2 PlaceOf(Cell cell) const override;

@@ -82,7 +82,7 @@ std::vector<UIButtonsManager::Hanging> UIButtonsManager::Wanted() const {
 }
 
 void UIButtonsManager::Refresh() {
-    if (!scene) return;
+    if (!scene || scene->IsLost()) return;
     std::vector<Hanging> wanted = Wanted();
     for (Hanging& bubble : wanted) {
         const bool isMade = bubble.kind == Kind::Ready || bubble.kind == Kind::Production;

@@ -1,5 +1,6 @@
 #include "expedition/scripts/ExpeditionScripts.h"
 #include "core/SceneSingleton.h"
+#include "core/events/TutorialEvents.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/object/Scenes.h"
@@ -8,7 +9,9 @@
 #include "expedition/scripts/ExpeditionTutorialsRegistrar.h"
 #include "expedition/scripts/ScriptTask.h"
 #include "meta/lessons/TutorScreen.h"
+#include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
+#include <cmath>
 
 namespace velmora {
 
@@ -31,6 +34,11 @@ void ExpeditionScripts::SetAllPlayed(Expedition& expedition) {
 void ExpeditionScriptPlayer::OnCreate() {
     tree = &node->Add<BehaviorTree>();
     Listen<&ExpeditionScriptPlayer::OnTreeEnded>(tree->OnTreeEnded);
+    Listen<Tutor_Tapped, &ExpeditionScriptPlayer::OnTappedBeside>();
+}
+
+void ExpeditionScriptPlayer::OnTappedBeside() {
+    if (isAtThing && IsShowing()) toasts.Invoke("Expedition/MainWindow/FinishTheTutorial");
 }
 
 void ExpeditionScriptPlayer::Load(const std::string& name) {
@@ -134,23 +142,26 @@ static LessonPlace ButtonIn(const LessonPlace& place) {
     return button ? LessonPlace(dynamic_cast<Component&>(*button).node, place.hole) : place;
 }
 
-/// Nobody stands before what he points at.
-static TalkerAnchor OppositeSide(TalkerAnchor wanted, const Ref<Node>& thing, const Rect& screen) {
-    const int column = int(wanted) % 3;   // 0 is left, 2 is right
+/// Nobody stands before what he points at, nor do his words.
+static TalkerAnchor AsideOf(const Ref<Node>& thing, TalkerAnchor wanted, const Rect& screen) {
+    const int column = int(wanted) % 3, row = int(wanted) / 3;   // 0 is left, and above
     if (!thing || column == 1) return wanted;
-    const float place = (Layout::OnScreen(*thing).Centre().x - screen.x) / screen.w;
-    const bool isInTheWay = column == 0 ? place < 0.3f : place > 0.7f;
-    return isInTheWay ? TalkerAnchor(int(wanted) + (column == 0 ? 2 : -2)) : wanted;
+    const Vec2 place = Layout::OnScreen(*thing).Centre();
+    const float x = (place.x - screen.x) / screen.w, y = (place.y - screen.y) / screen.h;
+    const bool isInTheWay = column == 0 ? x < 0.3f : x > 0.7f;
+    const bool isInTheMiddle = row == 1 && x > 0.3f && x < 0.7f && std::abs(y - 0.5f) < 0.2f;
+    return TalkerAnchor(3 * (isInTheMiddle ? 2 : row) + (isInTheWay ? 2 - column : column));
 }
 
 Task<> ExpeditionScriptPlayer::ShowStep(LessonStep step, std::vector<TalkerData> says, std::uint64_t thing) {
     if (!says.empty()) {
         step.says = says[0].Term;
         step.who = says[0].Portrait;
-        step.stands = OppositeSide(says[0].Anchor, step.at.empty() ? Ref<Node>() : step.at[0].Find(), scenes.Stage().rect);
+        step.stands = AsideOf(step.at.empty() ? Ref<Node>() : step.at[0].Find(), says[0].Anchor, scenes.Stage().rect);
     }
     if (!thing && step.tap == LessonTap::OnIt && !step.at.empty()) step.at[0] = ButtonIn(step.at[0]);
     const Ref<Node> pointedAt = thing ? step.at[0].node : Ref<Node>();
+    isAtThing = bool(pointedAt);
     if (!co_await lesson->Step(std::move(step)) || !pointedAt || pointedAt->Get<PointerTarget>()) co_return;
     if (const Ref<IslandScene> scene = stage.Scene()) scene->Use(*scene->TheIsland().map.Find(thing));
 }

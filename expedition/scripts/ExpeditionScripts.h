@@ -11,6 +11,7 @@ class Expeditions;
 class Island;
 class IslandStage;
 class Scenes;
+class ToastNotificationsModel;
 class WindowManager;
 struct Thing;
 
@@ -59,6 +60,7 @@ private:
     void BreakOff();
     void Play(const ExpeditionScript& script);
     void OnTreeEnded();
+    void OnTappedBeside();
     void SetDone(const ExpeditionScript& script, bool wasPlayed);
     bool IsPlayersTurn();
     Task<> ShowStep(LessonStep step, std::vector<TalkerData> says, std::uint64_t thing);   // 0: none of the island
@@ -71,11 +73,12 @@ private:
     Ref<Island> island;
     std::unique_ptr<Lesson> lesson;
     Task<> showing;
-    bool isFree = false, wasCutOff = false;
+    bool isFree = false, wasCutOff = false, isAtThing = false;
     Expeditions& expeditions = Inject();
     ExpeditionTutorialsRegistrar& registrar = Inject();
     IslandStage& stage = Inject();
     Scenes& scenes = Inject();
+    ToastNotificationsModel& toasts = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -78,7 +78,10 @@ void CraftRecipeItemView::Refresh() {
     cancelAllProcessButton->SetActive(waiting > 1);
     if (waiting == 0) cancelProductionTooltip->FastHide();
     const bool isIdle = !std::ranges::count(island->Productions(*island->map.Find(station)), recipe, &Production::recipe);
-    readyStartCraftNotification->SetActive(isIdle && wallet.CanAfford(island->PriceOf(*recipe)));
+    const bool canMake = wallet.CanAfford(island->PriceOf(*recipe));
+    readyStartCraftNotification->SetActive(isIdle && canMake);
+    producer->node->alpha = isIdle && !canMake ? 0.55f : 1;
+    queueCounter->SetSkin(canMake ? "green" : "orange");   // one more can be made
 }
 
 void CraftRecipeItemView::SetSelected(bool isSelected) { selectedState->SetActive(isSelected); }

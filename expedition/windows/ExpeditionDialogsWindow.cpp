@@ -53,6 +53,11 @@ void ExpeditionDialogsWindow::Setup(const IslandDialog& dialog) {
     messages.pop_front();
 }
 
+/// One without a line is over at once.
+void ExpeditionDialogsWindow::OnStartShowWindow() {
+    if (currentDialog.Message.empty()) Next();
+}
+
 void ExpeditionDialogsWindow::ShowLine(const IslandDialog::Line& line) {
     constexpr int left = 1, right = 2;
     messageLabel->SetTerm(line.Text);

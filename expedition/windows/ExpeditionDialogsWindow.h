@@ -35,6 +35,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnStartShowWindow() override;
 
 private:
     void Next();

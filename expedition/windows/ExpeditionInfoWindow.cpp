@@ -33,14 +33,16 @@ void ExpeditionInfoWindow::Setup() {
 }
 
 void ExpeditionInfoWindow::OnStartShowWindow() {
-    constexpr float pause = 0.45f;
+    constexpr float growing = 0.4f, pause = 0.45f;
     Sequence one;
-    for (const Ref<Node>& picture : pictures) one.Append(Tween::Scale(picture, 1, 0.4f).Ease(Ease::OutBack)).Interval(pause);
+    for (const Ref<Node>& picture : pictures) one.Append(Tween::Scale(picture, 1, growing).Ease(Ease::OutBack)).Interval(pause);
+    hasSeenMost = false;
+    one.Insert(0.7f * float(pictures.size()) * (growing + pause), [this] { hasSeenMost = true; });
     coming.Replace(one);
 }
 
 void ExpeditionInfoWindow::BackgroundClicked() {
-    if (coming.IsActive()) coming.Complete();
+    if (coming.IsActive() && !hasSeenMost) coming.Complete();
     else WindowController::BackgroundClicked();
 }
 

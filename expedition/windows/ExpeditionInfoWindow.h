@@ -6,7 +6,7 @@ namespace velmora {
 class Image;
 class Text;
 
-/// Explains the expedition in three pictures, with things of its island. The first tap beside it hurries them, the next one closes it.
+/// Explains the expedition in three pictures, with things of its island. The first tap beside it hurries them, the next one closes it, or one near their end.
 class ExpeditionInfoWindow : public IslandWindow {
 public:
     void Setup();
@@ -22,6 +22,7 @@ private:
     Ref<Text> title;
     Ref<Image> building, ending;   // what is built there first, and what waits behind the last cloud
     Tween coming;
+    bool hasSeenMost = false;
 };
 
 }

@@ -50,6 +50,10 @@ void EnergyBarView::OnEnable() {
 }
 
 bool EnergyBarView::Takes(std::string_view itemId) const { return itemId == ItemIds::ExpeditionEnergy; }
+void EnergyBarView::Release(int amount) {
+    BalanceWidget::Release(amount);
+    Sound::Play(AudioEvent::ExpEnergyAdded);
+}
 int EnergyBarView::ActualBalance() const { return energy.Count(); }
 std::string EnergyBarView::Written(int number) const { return Format("{0}/{1}", number, energy.Max()); }
 
@@ -150,7 +154,7 @@ Task<> ExpeditionAlarmAdWidget::Watch() {
 
 void ExitButton::Describe(Fields& f) { f(FIELDS(button)); }
 void ExitButton::OnEnable() { Listen<&ExitButton::Leave>(button->OnClick); }
-bool ExitButton::Takes(std::string_view itemId) const { return itemId != ItemIds::ExpeditionBattlePassToken; }
+bool ExitButton::Takes(std::string_view itemId) const { return itemId != ItemIds::ExpeditionBattlePassToken && itemId != "event_points"; }
 Vec2 ExitButton::Position() const { return Layout::OnScreen(*button->node).Centre(); }
 void ExitButton::Release(int) { Tween::Punch(button->node, 0.15f, 0.3f, 2).Play(); }
 void ExitButton::Leave() { way.GoHome(); }

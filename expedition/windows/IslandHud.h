@@ -24,6 +24,7 @@ class EnergyBarView : public BalanceWidget {
 public:
     void Describe(Fields& f) override;
     bool Takes(std::string_view itemId) const override;
+    void Release(int amount) override;
 
 protected:
     void OnEnable() override;

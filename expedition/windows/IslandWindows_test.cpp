@@ -93,12 +93,15 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
     EXPECT_EQ(Count("CrystalCurrency"), crystals);
     Shoot("craft");
     ASSERT_EQ(Here().Productions(The("workbench")).size(), 2u);
-    EXPECT_GT(Here().HurryPrice(The("workbench"), 1), 0);
+    EXPECT_EQ(Here().HurryPrice(The("workbench"), 1), (CashData{{"ExpeditionEnergy", 1}}));
     windows.CurrentWindow<ExpeditionCraftWindow>()->SetSpeedUpState(true);
-    EXPECT_EQ(Here().HurryPrice(The("workbench"), 1), 0) << "in a lesson";
+    EXPECT_EQ(Here().HurryPrice(The("workbench"), 1), CashData()) << "in a lesson";
     Tap("collectButton");   // the first one comes at once
     Frames(0.5);
     EXPECT_EQ(Count("rope"), 1);
+    windows.CurrentWindow<ExpeditionCraftWindow>()->SetSpeedUpState(false);
+    Frames(1.2);
+    Shoot("hurry");
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromSeconds(61));
     Frames(1.5);
     Tap("collectButton");
@@ -126,6 +129,11 @@ TEST_F(IslandGuest, HearsPeopleOutAndTakesWhatTasksBring) {
     }
     EXPECT_TRUE(Here().story.IsDialogCompleted(talk.Id));
     EXPECT_TRUE(Here().story.IsQuestStarted(10)) << "she wants a fire now";
+    IslandDialog silent = talk;
+    silent.Message.clear();
+    windows.ShowWindow<ExpeditionDialogsWindow>("test", silent);
+    Frames(1.5);
+    EXPECT_FALSE(windows.CurrentWindow()) << "nobody has to tap where nothing is said";
     HearAll();
     Tap("questButton");
     Frames(0.5);

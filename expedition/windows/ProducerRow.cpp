@@ -10,11 +10,13 @@
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
+#include "expedition/windows/ExpeditionShopWindow.h"
 #include "expedition/windows/IslandPictures.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowManager.h"
 #include <algorithm>
 
 namespace velmora {
@@ -55,7 +57,7 @@ void ProducerRow::Refresh() {
     if (!thing) return;
     int ready = 0;
     TimeSpan left;
-    std::optional<int> price;
+    std::optional<CashData> price;
     if (recipe) {
         const std::vector<Production> made = Made();
         ready = int(std::ranges::count(made, TimeSpan(), &Production::left));
@@ -81,7 +83,9 @@ void ProducerRow::Refresh() {
     clock->SetActive(waiting > 0 && ready == 0);   // first he collects
     timer->Set(left);
     hurryButton->SetActive(price.has_value());
-    hurryPrice->SetText(Format("{0}", price.value_or(0)));
+    const int energy = price ? price->GetItemAmount(ItemIds::ExpeditionEnergy) : 0;
+    hurryPrice->SetText(Format("{0}", energy > 0 ? energy : price ? price->GetCrystals() : 0));
+    hurryPrice->node->box.sprite = IslandPictures::OfResource(energy > 0 ? ItemIds::ExpeditionEnergy : ItemIds::Crystals);
     collectButton->SetActive(ready > 0);
     readyCount->SetActive(ready > 1);
     readyCount->SetText(Format("x{0}", ready));
@@ -94,10 +98,11 @@ void ProducerRow::Hurry() {
     std::vector<Production> made = recipe ? Made() : std::vector<Production>();
     std::erase_if(made, [](const Production& each) { return each.left <= TimeSpan(); });
     if (recipe && made.empty()) return;
-    const std::optional<int> price = recipe ? island->HurryPrice(thing, made[0].index) : island->HurryPrice(thing);
+    const std::optional<CashData> price = recipe ? island->HurryPrice(thing, made[0].index) : island->HurryPrice(thing);
     if (!price) return;
     WalletController& wallet = Inject();
-    if (wallet.GetItemCount(ItemIds::Crystals) < *price) return IBankUIProvider::ShowBank("expedition_craft_speedup");
+    if (wallet.GetItemCount(ItemIds::Crystals) < price->GetCrystals()) return IBankUIProvider::ShowBank("expedition_craft_speedup");
+    if (!wallet.CanAfford(*price)) return windows.ShowWindow<ExpeditionShopWindow>("expedition_craft_speedup");
     if (recipe ? !island->Hurry(thing, made[0].index) : !island->Hurry(thing)) return;
     Collect();
 }

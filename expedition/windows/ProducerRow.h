@@ -12,6 +12,7 @@ class Island;
 class PrettyTimer;
 class ResourceFlyingController;
 class Text;
+class WindowManager;
 struct CraftData;
 struct Thing;
 
@@ -48,6 +49,7 @@ private:
     Ref<Text> hurryPrice, readyCount;
     Expeditions& expeditions = Inject();
     ResourceFlyingController& flying = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

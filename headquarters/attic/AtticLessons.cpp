@@ -106,6 +106,7 @@ Task<bool> AtticLessons::TeachStart() {
     const LessonRef lesson = std::make_shared<Lesson>(startLesson);
     isTeachingStart = true;
     const AtEnd taught([this] { isTeachingStart = false; });
+    attic.SetCanShowLobbyWidget(true);   // also for who breaks off and goes up by himself
     if (!house.IsScenarioCompleted(giftPaid)) {
         WalletController& wallet = Inject();
         house.SetScenarioCompleted(giftPaid);

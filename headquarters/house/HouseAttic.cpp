@@ -1,19 +1,43 @@
 #include "headquarters/house/HouseAttic.h"
 #include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "headquarters/attic/AtticLessons.h"
 #include "headquarters/house/HouseScene.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/DizerUzuzaModel.h"
 #include "merge/MergeOrders.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
 template struct Components<HouseAtticButton, HouseAttic>;
 
+void HouseAtticButton::Describe(Fields& f) {
+    LobbyButton::Describe(f);
+    f(FIELDS(lock));
+}
+
+void HouseAtticButton::OnCreate() {
+    LobbyButton::OnCreate();
+    Listen<&HouseAtticButton::Rattle>(lock->Shown);
+}
+
+bool HouseAtticButton::IsLocked() const { return !attic.CanShowLobbyWidget() && !lessons.IsLearned(AtticLessons::startLesson); }
+void HouseAtticButton::OnEnable() {
+    LobbyButton::OnEnable();
+    Run(WatchLock());
+}
+
+Task<> HouseAtticButton::WatchLock() {
+    for (;; co_await RealSeconds(0.25)) lock->SetActive(IsLocked());
+}
+
+void HouseAtticButton::Rattle() { Tween::Punch(node, 0.08f, 0.28f, 4).Play(); }
 Task<> HouseAtticButton::Answer() { return windows.ShowWindowCoroutine<DizerUzuzaMainWindow>("headquarters"); }
-bool HouseAtticButton::HasNews() { return !attic.GetAllPendingRewards().empty() || orders.CompleteOrdersCount() > 0; }
+bool HouseAtticButton::HasNews() { return !IsLocked() && (!attic.GetAllPendingRewards().empty() || orders.CompleteOrdersCount() > 0); }
 
 void HouseAttic::Describe(Fields& f) { f(FIELDS(litWindow)); }
 

@@ -3,14 +3,31 @@
 
 namespace velmora {
 
+class AtticLessons;
 class DizerUzuzaModel;
 class MergeOrders;
+class TooltipSummoner;
 class WindowManager;
 
-/// The way up into the attic, where things are merged. Its dot says that a present waits on the stairs, or a guest can be served.
+/// The way up into the attic, where things are merged. Its dot says that a present waits on the stairs, or a guest can be served. Until
+/// somebody shows him around up there the door is stuck, and rattles at a tap.
 class HouseAtticButton : public LobbyButton {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+
+private:
+    Task<> WatchLock();
     Task<> Answer() override;
     bool HasNews() override;
+    bool IsLocked() const;
+    void Rattle();
+
+    Ref<TooltipSummoner> lock;
+    AtticLessons& lessons = Inject();
     DizerUzuzaModel& attic = Inject();
     MergeOrders& orders = Inject();
     WindowManager& windows = Inject();

@@ -68,7 +68,10 @@ static Task<bool> TeachShop(Ref<HouseScene> scene) {
                  {.says = "HQ/TutorialHQ2/Riruzo/Step2", .at = {"freePurchaseButton"}, .window = windowType<HeadquartersShopWindow>}}))
             co_return false;
         lesson.LetPlayerAct(true);
-        co_await Until([&windows] { return windows.IsFree(); });   // he sees what he has got, and closes it
+        const LessonPlace taken("getBtn");
+        co_await Until([&] { return windows.IsFree() || taken.Find(); });   // he sees what he has got
+        if (!windows.IsFree()) co_await lesson.Step({.at = {taken}, .isDark = false});
+        co_await Until([&windows] { return windows.IsFree(); });
         lesson.LetPlayerAct(false);
         co_await RealSeconds(1);
     }

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "headquarters/Headquarters.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
+#include "headquarters/wishes/DailyQuestController.h"
 #include "state/PlayerStateUtils.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowClass.h"
@@ -32,6 +33,8 @@ void HQGainPrestigeInfoPopup::Describe(Fields& f) {
 void HQGainPrestigeInfoPopup::OnEnable() {
     WindowController::OnEnable();
     Listen<&HQGainPrestigeInfoPopup::ShowWishes>(getPrestigeButton->OnClick);
+    DailyQuestController& wishes = Inject();
+    getPrestigeButton->SetActive(wishes.IsEnabled());
 }
 
 void HQGainPrestigeInfoPopup::ShowWishes() {

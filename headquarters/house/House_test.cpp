@@ -1,3 +1,4 @@
+#include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
@@ -48,6 +49,20 @@ struct House : StartedGame {
     }
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+    }
+    /// The whole way of a new owner, with whatever is there.
+    void LiveIn(const std::string& shots) {
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+        Enter();
+        Shoot(shots + "-ribbon");
+        for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_DecorTutor"); ++step) {
+            for (const char* next : {"cutButton", "hole", "tutor", "freePurchaseButton", "getBtn", "claimRewardButton"})
+                if (TapByName(scenes.Stage(), next)) break;
+            Frames(1.5);
+        }
+        EXPECT_TRUE(house.IsScenarioCompleted("HQ_DecorTutor"));
+        Rest(3);
+        Shoot(shots);
     }
     /// Until nobody explains anything and nothing happens.
     void Rest(double seconds = 6) { Frames(seconds); }
@@ -163,6 +178,35 @@ TEST_F(House, IsLeftFromTheAtticForALevel) {
     EXPECT_TRUE(starter && starter->IsStarting());
 }
 
+TEST_F(House, TellsItsWishesAlsoInTheHotel) {
+    DailyQuestController& wishes = game.Get<DailyQuestController>();
+    EXPECT_FALSE(TapByName(scenes.Stage(), "LobbyDailyQuestWidget")) << "nobody has shown him the house";
+    Know({"HQ_StartTutor_HotelPart", "HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    Enter();
+    Tap("exitButton");
+    for (int news = 0; news < 4; ++news) Frames(2), windows.HideAllWindows();
+    Frames(1);
+    const std::string granted = wishes.GetVisibleQuests().back()->Id();
+    wishes.QuestFacade.ChangeStepStatus(granted, 0, true);
+    Frames(3);
+    Shoot("wishes-lobby");
+    Tap("LobbyDailyQuestWidget");
+    Shoot("wishes-window");
+    const int coins = wallet.GetItemCount(ItemIds::HeadquartersCoin);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "wishInfo"));
+    Frames(0.4);
+    Shoot("wishes-info");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "claimRewardButton"));
+    TapByName(scenes.Stage(), "claimRewardButton");   // once more, as fast as he can
+    Frames(0.5);
+    Shoot("wishes-ticked");
+    EXPECT_GT(wallet.GetItemCount(ItemIds::HeadquartersCoin), coins);
+    EXPECT_TRUE(scenes.Stage().FindNode(granted)) << "it is ticked off first";
+    Frames(2);
+    Shoot("wishes-next");
+    EXPECT_FALSE(scenes.Stage().FindNode(granted));
+}
+
 TEST_F(House, OpensItsFloorsWithCompliments) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
@@ -223,6 +267,28 @@ TEST_F(House, IsBeautifulInTheEnd) {
         windows.HideAllWindows();
         Frames(1);
     }
+}
+
+TEST_F(House, NeedsNoNetwork) {
+    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    LiveIn("bare-network");
+    EXPECT_GT(wallet.GetItemCount(ItemIds::HeadquartersCoin), 0);
+}
+
+TEST_F(House, BearsAnotherSaveWhileSomebodyLivesInIt) {
+    const PlayerState before = game.Get<IStateProvider>().State();
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    wallet.Payroll({{"HQ_Floor2", 1}, {ItemIds::HeadquartersCoin, 500}}, {"test"});
+    Enter();
+    Rest();
+    Tap("wishesButton");
+    TapByName(scenes.Stage(), "claimRewardButton");
+    game.Get<GameState>().TakeOver(before);
+    Frames(3);
+    Shoot("other-save");
+    EXPECT_FALSE(house.IsOpen("HQ_Floor2"));
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), 0) << "nothing is paid into the other save";
 }
 
 }

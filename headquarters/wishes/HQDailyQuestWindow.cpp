@@ -1,4 +1,7 @@
 #include "headquarters/wishes/HQDailyQuestWindow.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/events/SettingsEvents.h"
 #include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -7,10 +10,12 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "events/quests/QuestTaskDescriptionText.h"
+#include "headquarters/Headquarters.h"
 #include "headquarters/house/HouseWindows.h"
 #include "headquarters/house/PrestigeBarWidgetView.h"
 #include "headquarters/wishes/DailyQuestController.h"
 #include "ui/items/SimpleRewardWidget.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
@@ -20,12 +25,15 @@
 namespace velmora {
 
 template struct Components<DailyQuestTaskItem, DailyQuestClaimRewardPanel, HQDailyQuestWindow, DailyQuestHQLobbyWidget,
-                           DailyQuestHQWidgetPreloader>;
+                           LobbyDailyQuestWidget, DailyQuestHQWidgetPreloader, LobbyDailyQuestWidgetPreloader>;
 static const WindowClass<HQDailyQuestWindow> wishesWindow;
 
 // A wish
 
+void DailyQuestDifficultyStyle::Describe(Fields& f) { f(FIELDS(difficulty, background, progressBar, info)); }
+
 void DailyQuestTaskItem::Describe(Fields& f) {
+    f(FIELDS(difficultyStyles, infoBtn, infoMark, checkMark));
     f(FIELDS(icon, questTaskDescriptionText, progress, progressBarView, claimRewardButton, goToQuestTargetButton, reward));
 }
 
@@ -34,10 +42,20 @@ void DailyQuestTaskItem::OnEnable() {
     Listen<&DailyQuestTaskItem::TellGo>(goToQuestTargetButton->OnClick);
 }
 
+void DailyQuestTaskItem::Wear(QuestDifficulty difficulty) {
+    if (difficultyStyles.empty()) return;
+    auto style = std::ranges::find(difficultyStyles, difficulty, &DailyQuestDifficultyStyle::difficulty);
+    if (style == difficultyStyles.end()) style = difficultyStyles.begin();
+    node->box.skin = style->background;
+    progressBarView->node->box.skin = style->progressBar;
+    infoBtn->Init(style->info);
+}
+
 /// Its bar grows from where the player saw it last.
 void DailyQuestTaskItem::Initialize(const QuestRuntime& quest) {
     questId = quest.Id();
     node->name = questId;
+    Wear(quest.SourceData().difficulty);
     icon->SetSprite(wishes.content.GetIcon(quest.SourceData().iconId));
     questTaskDescriptionText->UpdateView(quest.SourceData());
     reward->SetReward(wishes.QuestFacade.GetQuestReward(quest.SourceData()));
@@ -52,6 +70,18 @@ void DailyQuestTaskItem::Initialize(const QuestRuntime& quest) {
     wishes.SetQuestProgress(questId, now);
 }
 
+Task<> DailyQuestTaskItem::PlayClaimed() {
+    claimRewardButton->SetActive(false);
+    infoMark->SetActive(false);
+    icon->node->alpha = 0.35f;
+    checkMark->SetActive(true);
+    checkMark->scale = {2.4f, 2.4f};
+    Tween::Fade(reward->node, 0, 0.3f).Play();   // it flies
+    co_await Tween::Scale(checkMark, 1, 0.4f).Ease(Ease::OutBounce).Play().Ended();
+    co_await RealSeconds(0.35);
+    co_await Tween::Fade(node, 0, 0.2f).Play().Ended();
+}
+
 Ref<Node> DailyQuestTaskItem::RewardPicture() const { return reward->node; }
 
 // A film for more
@@ -61,8 +91,13 @@ void DailyQuestClaimRewardPanel::Describe(Fields& f) { f(FIELDS(claimFreeButton,
 void DailyQuestClaimRewardPanel::Show(const CashData& free, const CashData& withFilm) {
     freeReward->SetReward(free);
     adsReward->SetReward(withFilm);
-    Refresh();
     SetActive(true);
+}
+
+void DailyQuestClaimRewardPanel::OnEnable() {
+    Listen<Ads_AvailabilityChanged, &DailyQuestClaimRewardPanel::Refresh>();
+    Listen<Network_ConnectionStatusChanged, &DailyQuestClaimRewardPanel::Refresh>();
+    Refresh();
 }
 
 void DailyQuestClaimRewardPanel::Refresh() { claimAdsButton->SetInteractable(wishes.IsAvailableAdsReward()); }
@@ -85,6 +120,7 @@ void HQDailyQuestWindow::OnEnable() {
     Listen<&HQDailyQuestWindow::UpdateView>(wishes.OnRefresh);
     Listen<&HQDailyQuestWindow::UpdatePrestige>(house.OnChanged);
     ClosePanel();
+    shownRewards = 0;
     wishes.QuestFacade.CheckAllQuestsCondition();
     UpdateView();
 }
@@ -95,6 +131,7 @@ void HQDailyQuestWindow::UpdatePrestige() { prestigeBarWidget->UpdateProgress();
 
 /// What is granted stands first, then the easy ones.
 void HQDailyQuestWindow::UpdateView() {
+    if (shownRewards > 0) return;
     std::vector<QuestRuntime*> quests = wishes.GetVisibleQuests();
     std::ranges::stable_sort(quests, {},
                              [](const QuestRuntime* quest) { return std::pair(!quest->CanClaimReward(), quest->SourceData().difficulty); });
@@ -121,25 +158,41 @@ void HQDailyQuestWindow::Claim(const Ref<DailyQuestTaskItem>& item) {
 
 void HQDailyQuestWindow::ClaimFree() {
     const std::string id = claimed;
-    const DailyQuest* quest = wishes.config.Find(id);
     ClosePanel();
-    if (!quest) return;
-    const CashData reward = wishes.QuestFacade.GetQuestReward(*quest);
-    ShowReward(id, reward);
+    const QuestRuntime* quest = wishes.QuestFacade.TryGetQuest(id);
+    if (!quest || !quest->CanClaimReward()) return UpdateView();
+    Run(ShowReward(id, wishes.QuestFacade.GetQuestReward(quest->SourceData())));
     wishes.ClaimQuestReward(id);
 }
 
 void HQDailyQuestWindow::ClaimWithAds() { WatchFilm(claimed); }
 
 Task<> HQDailyQuestWindow::WatchFilm(std::string questId) {
-    if (co_await wishes.ClaimQuestRewardWithAds(questId)) ClosePanel();
-    else claimRewardPanel->Refresh();   // he may still take it without
+    const DailyQuest* quest = wishes.config.Find(questId);
+    if (!quest) co_return;
+    CashData reward = wishes.QuestFacade.GetQuestReward(*quest);
+    reward.Add(quest->adReward);
+    ++shownRewards;   // the wish still stands there when it is paid
+    const bool isPaid = co_await wishes.ClaimQuestRewardWithAds(questId);
+    shownRewards = std::max(0, shownRewards - 1);
+    if (!isPaid) {   // he may still take it without
+        claimRewardPanel->Refresh();
+        co_return UpdateView();
+    }
+    if (claimed == questId) ClosePanel();
+    if (IsActive()) Run(ShowReward(questId, reward));
 }
 
-void HQDailyQuestWindow::ShowReward(const std::string& questId, const CashData& reward) {
+Task<> HQDailyQuestWindow::ShowReward(std::string questId, CashData reward) {
+    ++shownRewards;
     Sound::Play(AudioEvent::SomethingTaken);
-    for (const Ref<DailyQuestTaskItem>& item : items)
-        if (item->QuestId() == questId) flying.Collect(reward, item->RewardPicture());
+    for (const Ref<DailyQuestTaskItem>& item : std::vector(items)) {
+        if (item->QuestId() != questId) continue;
+        flying.Collect(reward, item->RewardPicture());
+        co_await item->PlayClaimed();
+    }
+    shownRewards = std::max(0, shownRewards - 1);
+    UpdateView();
 }
 
 void HQDailyQuestWindow::ClosePanel() {
@@ -161,9 +214,22 @@ void DailyQuestHQWidgetPreloader::OnEnable() {
     Refresh();
 }
 
+bool DailyQuestHQWidgetPreloader::IsWanted() const { return wishes.IsEnabled(); }
+Node& DailyQuestHQWidgetPreloader::MakeWidget() { return *Templates::MakeView<DailyQuestHQLobbyWidget>(*node).node; }
+
 void DailyQuestHQWidgetPreloader::Refresh() {
-    if (wishes.IsEnabled() && !widget) widget = Templates::MakeView<DailyQuestHQLobbyWidget>(*node).node;
-    if (widget) widget->SetActive(wishes.IsEnabled());
+    if (IsWanted() && !widget) widget = &MakeWidget();
+    if (widget) widget->SetActive(IsWanted());
 }
+
+void LobbyDailyQuestWidgetPreloader::OnEnable() {
+    DailyQuestHQWidgetPreloader::OnEnable();
+    Listen<MainMenuController_ActiveChanged, &LobbyDailyQuestWidgetPreloader::Refresh>();
+}
+
+bool LobbyDailyQuestWidgetPreloader::IsWanted() const {
+    return DailyQuestHQWidgetPreloader::IsWanted() && house.IsScenarioCompleted("HQ_StartTutor_HQPart");
+}
+Node& LobbyDailyQuestWidgetPreloader::MakeWidget() { return *Templates::MakeView<LobbyDailyQuestWidget>(*node).node; }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "events/quests/QuestData.h"
 #include "state/wallet/CashData.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/windows/WindowController.h"
@@ -15,13 +16,23 @@ class QuestTaskDescriptionText;
 class ResourceFlyingController;
 class SimpleRewardWidget;
 class Text;
+class TooltipSummoner;
 class WindowManager;
+
+/// How wishes of a difficulty look, and what is said about them.
+struct DailyQuestDifficultyStyle {
+    QuestDifficulty difficulty{};
+    std::string background, progressBar, info;
+    void Describe(Fields& f);
+};
 
 /// A wish of the house: what it is, how far it has come, and what it brings.
 class DailyQuestTaskItem : public Component {
 public:
     void Describe(Fields& f) override;
     void Initialize(const QuestRuntime& quest);
+    /// It is ticked off.
+    Task<> PlayClaimed();
     const std::string& QuestId() const { return questId; }
     Ref<Node> RewardPicture() const;
     CallbackList<Ref<DailyQuestTaskItem>> OnClaimRewardClicked, OnGoToQuestTargetClicked;
@@ -32,9 +43,12 @@ protected:
 private:
     void TellClaim() { OnClaimRewardClicked(this); }
     void TellGo() { OnGoToQuestTargetClicked(this); }
-    Task<> ShowProgress(int from, int to, int target);
+    void Wear(QuestDifficulty difficulty);
 
+    std::vector<DailyQuestDifficultyStyle> difficultyStyles;   // the first one for those that have none
     Ref<Image> icon;
+    Ref<TooltipSummoner> infoBtn;
+    Ref<Node> infoMark, checkMark;
     Ref<QuestTaskDescriptionText> questTaskDescriptionText;
     Ref<Node> progress;
     Ref<AnimatedProgressBar> progressBarView;
@@ -52,6 +66,9 @@ public:
     void Refresh();
 
     Ref<Button> claimFreeButton, claimAdsButton, closeButton;
+
+protected:
+    void OnEnable() override;
 
 private:
     Ref<SimpleRewardWidget> freeReward, adsReward;
@@ -77,7 +94,7 @@ private:
     Task<> WatchFilm(std::string questId);
     void Go(const Ref<DailyQuestTaskItem>& item);
     void ClosePanel();
-    void ShowReward(const std::string& questId, const CashData& reward);
+    Task<> ShowReward(std::string questId, CashData reward);
 
     Ref<Node> questListRoot, noQuestsPanel;
     Ref<DailyQuestTaskItem> questItem;
@@ -86,6 +103,7 @@ private:
     Ref<PrestigeBarWidgetView> prestigeBarWidget;
     std::vector<Ref<DailyQuestTaskItem>> items;
     std::string claimed;   // the wish for which the panel asks
+    int shownRewards = 0;   // until they have been seen, all wishes keep their places
 
     DailyQuestController& wishes = Inject();
     Headquarters& house = Inject();
@@ -101,15 +119,31 @@ class DailyQuestHQLobbyWidget : public LobbyButton {
     WindowManager& windows = Inject();
 };
 
+/// The same in a hotel's lobby.
+class LobbyDailyQuestWidget : public DailyQuestHQLobbyWidget {
+public:
+    bool HasPresent() const override { return false; }   // its dot is for who opens the drawer
+};
+
 /// Its place, where nothing shows without wishes.
 class DailyQuestHQWidgetPreloader : public Component {
 protected:
     void OnEnable() override;
+    void Refresh();
+    virtual bool IsWanted() const;
+    virtual Node& MakeWidget();
 
 private:
-    void Refresh();
     Ref<Node> widget;
     DailyQuestController& wishes = Inject();
+};
+
+/// Its place in a hotel's lobby, for whoever has been shown around the house.
+class LobbyDailyQuestWidgetPreloader : public DailyQuestHQWidgetPreloader {
+    void OnEnable() override;
+    bool IsWanted() const override;
+    Node& MakeWidget() override;
+    Headquarters& house = Inject();
 };
 
 }

@@ -20,6 +20,7 @@
 #include "platform/cloud/DownloadController.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/InAppsDataSet.h"
+#include "shop/purchases/PressedAt.h"
 #include "state/GameState.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -48,7 +49,8 @@ struct PurchasePayload {
     std::string Press;             // tells it from all others
     std::string Sale;              // in which it was pressed
     Opt<CashData> Reward;          // what it showed
-    void Describe(Fields& f) { f(FIELDS(OfferId, OfferType, Branch, Press, Sale, Reward)); }
+    std::int64_t Ticks = 0;        // when
+    void Describe(Fields& f) { f(FIELDS(OfferId, OfferType, Branch, Press, Sale, Reward, Ticks)); }
 };
 
 static const char* LateSource(const Payment& payment) {
@@ -60,6 +62,11 @@ static PurchasePayload ReadPayload(const std::string& text) {
     PurchasePayload payload;
     if (!text.starts_with('{') || !TryParse(text, payload)) payload.OfferId = text;
     return payload;
+}
+
+DateTime PressedAt(const Payment& payment) {
+    const std::int64_t ticks = ReadPayload(payment.payload).Ticks;
+    return ticks > 0 ? DateTime(ticks) : Clock::UtcNow();
 }
 
 static OfferPtr Pressed(const Offer& offer, std::string sale, CashData reward) {
@@ -177,7 +184,7 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     }
     const std::string payload = ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
                                                        Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)),
-                                                       offers.GetSaleIdByOffer(*offer), offers.PayrollReward(*offer)});
+                                                       offers.GetSaleIdByOffer(*offer), offers.PayrollReward(*offer), Clock::UtcNow().Ticks()});
     saved.SaveReward(pressed, payload, {});
     initiated[payload] = {request};
     AtEnd ended([this, payload] { initiated.Remove(payload); });

@@ -8,7 +8,7 @@ namespace velmora {
 /// Where a coin is shown.
 ENUM(CoinSpriteResource, BalanceCoinsWidget, WinWindowCoin = 3, ObjectiveIconCoin, ObjectiveIconCoinSuccess, ObjectiveIconCoinFail,
      JournalButton, JournalIncome, ExchangeWindowCoin = 11, DailyBonusDay1 = 14, DailyBonusDay3, DailyBonusDay5, HotelChooserIncomeNotReady, HotelChooserIncomeReady,
-     ChestWindowReward, FlyingCoinForAnim = 40);
+     ChestWindowReward, DizerUzuzaBoardCoin = 32, FlyingCoinForAnim = 40);
 
 /// The coin of a region: assets/coins/0.json. What comes after the first region is a group of its own.
 struct CoinsResourcesAsset {

@@ -1,6 +1,8 @@
 #include "ui/people/Person.h"
+#include "core/Installer.h"
 #include "engine/Random.h"
 #include "engine/animator/Animator.h"
+#include "engine/object/Container.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "ui/people/BodyPart.h"
@@ -8,6 +10,7 @@
 namespace velmora {
 
 template struct Components<Person>;
+static const Installer staffClothesInstaller("StaffClothes", [](Container& c) { c.Single<StaffClothes>(); });
 
 static constexpr float figureHeight = 290;   // in the units of the pictures
 static constexpr float raised = 66;          // degrees
@@ -16,7 +19,8 @@ void Person::Describe(Fields& f) { f(FIELDS(look, mood)); }
 
 void Person::OnCreate() {
     parts = node->FindAll<BodyPart>();
-    Dress();
+    for (StaffClothes& clothesOf : staff) Listen<&Person::AskForClothes>(clothesOf.OnChanged);
+    AskForClothes();
 }
 
 /// Those who begin together shall not move as one.
@@ -26,6 +30,17 @@ void Person::OnStart() {
 
 void Person::SetLook(DataFile<PersonLook> newLook) {
     look = std::move(newLook);
+    AskForClothes();
+}
+
+void Person::TryOn(PersonLook newClothes) {
+    clothes = std::move(newClothes);
+    Dress();
+}
+
+void Person::AskForClothes() {
+    clothes.reset();
+    for (StaffClothes& clothesOf : staff) clothes = clothesOf.of(look.Name());
     Dress();
 }
 
@@ -42,9 +57,10 @@ void Person::Dress() {
 void Person::DressPart(BodyPart& part) {
     part.TakeOff();
     if (!look) return;
-    for (const auto& [place, pieces] : look->wears)
+    const PersonLook& shown = clothes ? *clothes : *look;
+    for (const auto& [place, pieces] : shown.wears)
         if (place == part.place)
-            for (const Piece& piece : pieces) part.Wear(piece.picture, look->ColorOf(piece));
+            for (const Piece& piece : pieces) part.Wear(piece.picture, shown.ColorOf(piece));
 }
 
 void Person::SetMood(std::string newMood) {

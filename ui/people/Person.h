@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/asset/DataFile.h"
 #include "engine/object/Component.h"
-#include "ui/people/PersonLook.h"
+#include "ui/people/StaffClothes.h"
 
 namespace velmora {
 
@@ -14,6 +14,8 @@ public:
 
     const DataFile<PersonLook>& Look() const { return look; }
     void SetLook(DataFile<PersonLook> newLook);
+    /// Shows other clothes than the player's staff wears.
+    void TryOn(PersonLook clothes);
     /// What the face shows while nothing else moves it: "glad", "calm", "waiting", "angry", "sad".
     void SetMood(std::string newMood);
     /// What it shows until the next call; nothing: the mood again.
@@ -29,11 +31,14 @@ protected:
     void OnStart() override;
 
 private:
+    void AskForClothes();
     void Dress();
     void ShowFace();
     void DressPart(BodyPart& part);
 
     DataFile<PersonLook> look;
+    std::optional<PersonLook> clothes;   // in place of what the file says
+    All<StaffClothes> staff = Inject();
     std::string mood = "glad", face;
     int raisedHands = 0;
     std::vector<Ref<BodyPart>> parts;

@@ -3,6 +3,7 @@
 #include "engine/draw/Pictures.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
+#include "engine/object/Container.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
 #include "engine/tree/BehaviorTree.h"
@@ -40,6 +41,7 @@ struct PersonTest : testing::Test {
     /// The picture that a part of the body shows on top.
     std::string Shown(std::string_view part) { return person->FindNode(part)->Get<BodyPart>()->Top(); }
 
+    Container container;
     Scenes scenes;
     Ref<Node> person = &Templates::Make("widgets/Person", scenes.Kept());
     Animator& animator = *person->Get<Animator>();
@@ -146,8 +148,9 @@ TEST_F(PersonTest, RaisesAHandForEachThingCarriedUnlessItIsBusy) {
 }
 
 TEST(PersonLook, EveryoneWearsOnlyPicturesThatExist) {
-    for (const auto& file : std::filesystem::directory_iterator(Folders::AssetFile("people"))) {
-        DataFile<PersonLook> look(file.path().stem());
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::AssetFile("people"))) {
+        if (file.is_directory()) continue;
+        DataFile<PersonLook> look(std::filesystem::relative(file.path(), Folders::AssetFile("people")).replace_extension());
         ASSERT_TRUE(look) << file.path();
         for (const auto& [place, pieces] : look->wears)
             for (const Piece& piece : pieces)

@@ -19,7 +19,7 @@ namespace velmora {
 
 template struct Components<FurnishedPlaceView>;
 
-void FurnishedPlaceView::Describe(Fields& f) { f(FIELDS(things, bubbles, exitButton, choice)); }
+void FurnishedPlaceView::Describe(Fields& f) { f(FIELDS(things, bubbles, glow, exitButton, choice)); }
 
 void FurnishedPlaceView::OnEnable() {
     if (exitButton) Listen<&FurnishedPlaceView::Leave>(exitButton->OnClick);
@@ -56,11 +56,15 @@ Ref<PlaceBubble> FurnishedPlaceView::BubbleOf(const std::string& thing) const {
     return {};
 }
 
-void FurnishedPlaceView::SetBubblesShown(bool areShown) { bubbles->SetActive(areShown); }
+void FurnishedPlaceView::SetBubblesShown(bool areShown) {
+    bubbles->SetActive(areShown);
+    if (glow) glow->SetActive(areShown);
+}
 
 void FurnishedPlaceView::Refresh() {
     hasNews = true;
     std::vector<Ref<PlaceBubble>> wanted;
+    if (glow) glow->things.clear();
     for (const PlacedThing& thing : place->Things()) {
         const Ref<Node> there = NodeOf(thing.id);
         if (!there || (thing.icon.empty() && thing.next.empty())) continue;
@@ -71,7 +75,9 @@ void FurnishedPlaceView::Refresh() {
             const Ref<Node> mark = there->FindNode("bubble");
             bubble->node->Add<CanvasPin>().SetTarget(mark ? mark : there);
         }
-        bubble->Set(thing, wallet.CanAfford(thing.price));
+        const bool canPay = wallet.CanAfford(thing.price);
+        bubble->Set(thing, canPay);
+        if (glow && canPay && !thing.next.empty()) glow->things.push_back(there);
         wanted.push_back(bubble);
     }
     for (const Ref<PlaceBubble>& old : std::exchange(hanging, wanted))

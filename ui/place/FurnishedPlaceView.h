@@ -4,6 +4,7 @@
 #include "ui/place/FurnishedPlace.h"
 #include "ui/place/LookChoice.h"
 #include "ui/place/PlaceBubble.h"
+#include "ui/place/PlaceGlow.h"
 #include <functional>
 
 namespace velmora {
@@ -55,6 +56,7 @@ private:
 
     Ref<Node> things;    // none: all below its own node
     Ref<Node> bubbles;   // the layer in which they hang
+    Ref<PlaceGlow> glow;
     Ref<Button> exitButton;
     FurnishedPlace* place = nullptr;
     OrderedMap<std::string, std::string> shown;   // thing and look

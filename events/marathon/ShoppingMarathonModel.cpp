@@ -1,0 +1,126 @@
+#include "events/marathon/ShoppingMarathonModel.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/object/Container.h"
+#include "messages/PlayerState.h"
+#include "messages/ShoppingMarathonData.h"
+#include "shop/Audience.h"
+#include "shop/purchases/PressedAt.h"
+#include "shop/purchases/PurchasesController.h"
+#include "state/configs/AutoLiveopsDataSet.h"
+#include "state/configs/SettingsEntry.h"
+
+namespace velmora {
+
+static const SettingsEntry<ShoppingMarathonDataSet> tracks("ShoppingMarathonSettings");
+static const SettingsEntry<ShoppingMarathonScheduleSet> schedule("ShoppingMarathonScheduleSettings");
+static const OwedRewards owed("ShoppingMarathon", &OwedBy<ShoppingMarathonModel>);
+
+ShoppingMarathonModel::ShoppingMarathonModel(ApplicationConfig<ShoppingMarathonDataSet>& tracks)
+    : TrackEvent("ShoppingMarathon", LiveopsConfig<ShoppingMarathonScheduleSet>(), "ShoppingMarathon"), tracks(tracks.DataSet()) {
+    Listen<&ShoppingMarathonModel::OnPurchaseSuccess>(purchases.OnPurchaseSuccess);
+    Listen<PurchaseFinished, &ShoppingMarathonModel::OnPurchaseFinished>();
+}
+
+// What is saved
+
+ShoppingMarathonData& ShoppingMarathonModel::Saved() const { return stateProvider.State().shoppingMarathon.OrNew(); }
+
+EventSchedulerProfile ShoppingMarathonModel::SavedScheduler(state::PlayerState&) const {
+    ShoppingMarathonData& saved = Saved();
+    return {saved.EventId, saved.TimeOverNotified, saved.EventCanBeFinished};
+}
+
+std::optional<TrackRecord> ShoppingMarathonModel::SavedTrack(const std::string& eventId, bool orNew) const {
+    ShoppingMarathonData& saved = Saved();
+    if (!orNew && (eventId.empty() || saved.LastEventId != eventId)) return {};
+    return TrackRecord{saved.MilestoneScores, saved.ReceivedMarks, &saved.IsFinished};
+}
+
+bool ShoppingMarathonModel::IsAnnounced(const std::string& eventId) const {
+    return Saved().LastEventId == eventId && Saved().FirstWindowOpenComplete;
+}
+void ShoppingMarathonModel::SetAnnounced(const std::string&) { Saved().FirstWindowOpenComplete = true; }
+
+int ShoppingMarathonModel::ShownScore() const { return Saved().LastScores; }
+void ShoppingMarathonModel::SetShown() {
+    Saved().LastScores = Score();
+    if (IsActive()) HandleAnnounceShown();
+}
+
+void ShoppingMarathonModel::ForgetEvents() {
+    ShoppingMarathonData kept;
+    kept.EventId = Saved().EventId;
+    Saved() = kept;
+    TrackEvent::ForgetEvents();
+}
+
+// The road
+
+int ShoppingMarathonModel::CurrentPlayerTier() const {
+    for (int tier = 0; tier < int(tracks.tierSettings.size()); ++tier)
+        if (filters.Check(tracks.tierSettings[tier].Filter)) return tier;
+    return 0;
+}
+
+/// Purchases that change what the player usually spends don't move him to another road.
+std::vector<TrackMark> ShoppingMarathonModel::ChooseTrack(const LiveopsConfigData& event) {
+    ShoppingMarathonData& saved = Saved();
+    if (saved.LastEventId != event.id) {
+        ShoppingMarathonData fresh;
+        fresh.EventId = saved.EventId;
+        fresh.LastEventId = event.id;
+        fresh.SettingId = event.settingId;
+        fresh.StartTicks = StartDateTimeUtc().Ticks();
+        fresh.EndTicks = EndDateTimeUtc().Ticks();
+        fresh.StartedEventTier = CurrentPlayerTier();
+        saved = fresh;
+        StateChangedEvent::Fire();
+    }
+    return tracks.Marks(saved.SettingId, saved.StartedEventTier);
+}
+
+// Purchases
+
+void ShoppingMarathonModel::OnPurchaseSuccess(const OfferPtr&, const PurchaseRequest&, const Payment& payment) {
+    pressedAt = PressedAt(payment);
+}
+
+/// It may come before the game is ready for events, or after the end: what is saved tells whose it is.
+void ShoppingMarathonModel::OnPurchaseFinished() {
+    ShoppingMarathonData& saved = Saved();
+    const DateTime pressed = std::exchange(pressedAt, DateTime());
+    if (saved.LastEventId.empty() || pressed < DateTime(saved.StartTicks) || pressed >= DateTime(saved.EndTicks)) return;
+    if (EventId() == saved.LastEventId) return HandleScoreEarned(1, {"purchase"});
+    ++saved.MilestoneScores;
+    StateChangedEvent::Fire();
+    if (saved.EventId != saved.LastEventId) PayLate();
+}
+
+/// The marathon is over and nobody will look at it again.
+void ShoppingMarathonModel::PayLate() {
+    trackId = Saved().LastEventId;
+    SetMarks(tracks.Marks(Saved().SettingId, Saved().StartedEventTier));
+    ReceiveAllAvailableRewards();
+    TrackEvent::ForgetEvents();
+}
+
+// The end
+
+/// What he has reached waits for the lobby, which tells why it comes.
+void ShoppingMarathonModel::TimeOver() {
+    if (!HasAvailableRewards()) NotifyCanFinishEvent();
+}
+
+std::optional<OwedReward> ShoppingMarathonModel::Owed() {
+    if (!IsActive() || !IsTimeOver() || !HasAvailableRewards()) return {};
+    return OwedReward{
+        BonusesWindowModel{.Items = AvailableRewards(), .Title = "ShoppingMarathon/Owed/Title", .Body = "ShoppingMarathon/Owed/Text"},
+        [this, id = EventId()] {
+            if (EventId() == id) ReceiveAllAvailableRewards();
+        }};
+}
+
+}

@@ -1,0 +1,52 @@
+#include "core/Installer.h"
+#include "core/debug/DebugPage.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
+#include "engine/object/Container.h"
+#include "people/wardrobe/Wardrobe.h"
+#include "state/configs/ApplicationConfig.h"
+#include "ui/items/ItemWidget.h"
+
+namespace velmora {
+
+namespace {
+
+/// A piece in a reward hangs on its dummy, and has its name in place of a count.
+struct WardrobeVisualDataProvider : IItemVisualDataProvider {
+    std::optional<ItemVisualData> TryGetData(std::string_view itemId, int, std::string_view) override {
+        const std::string picture = Wardrobe::GetIcon(itemId), name = Wardrobe::GetNameTerm(itemId);
+        if (itemId.empty() || !assets.Has(picture)) return {};
+        return ItemVisualData{.SpriteBig = picture,
+                              .SpriteSmall = picture,
+                              .ItemType = ItemIds::ItemType::WardrobeItem,
+                              .TooltipKey = name,
+                              .CounterText = texts.Get(name)};
+    }
+    Assets& assets = Inject();
+    Texts& texts = Inject();
+};
+
+const Installer wardrobeRewardsInstaller("WardrobeRewards",
+                                         [](Container& c) { c.Single<WardrobeVisualDataProvider>().As<IItemVisualDataProvider>(); });
+
+class DebugWardrobePanel : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Switch("Unlocked", wardrobe.IsUnlocked(), [this](bool on) { wardrobe.SetUnlocked(on); });
+        for (const WardrobePart& part : data.DataSet().wardrobeParts) {
+            const bool has = wardrobe.Has(part.id);
+            DebugRow& row = rows.Text("{0}", part.id).Picture(Wardrobe::GetIcon(part.id));
+            row.Button(has ? "Take away" : "Give", [this, id = part.id, has] { wardrobe.SetReceived(id, !has); });
+            if (has)
+                row.Button("Put on", [this, &part] {
+                    wardrobe.Wear(part.characterType, wardrobe.With(wardrobe.Worn(part.characterType), part.id), "debug");
+                });
+        }
+    }
+    Wardrobe& wardrobe = Inject();
+    ApplicationConfig<WardrobeDataSet>& data = Inject();
+};
+
+const DebugPageEntry wardrobePage("Wardrobe", TypeOf<DebugWardrobePanel>());
+}
+
+}

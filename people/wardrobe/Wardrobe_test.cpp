@@ -1,0 +1,112 @@
+#include "people/wardrobe/Wardrobe.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "engine/file/TemporaryFolder.h"
+#include "people/wardrobe/WardrobeWindow.h"
+#include "shop/TestShop.h"
+#include "state/progress/ProgressControllerFacade.h"
+#include "state/wallet/BuffController.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+/// A start of the game with what earlier ones have left.
+struct WardrobeStart : GameServices {
+    WardrobeStart() {
+        LoadGameState(*this);
+        Run(0.5);
+    }
+    ~WardrobeStart() {
+        for (Task<bool> saving = Get<GameState>().ForceSavePlayerState(); !saving.IsDone(); Loop::Frame(1 / 60.0)) Background::WaitForAll();
+        EXPECT_EQ(log.errors, 0) << log.faults;
+    }
+    void Run(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Get<GameState>().Update()) {
+            Background::WaitForAll();
+            Loop::Frame(1 / 60.0);
+            Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
+        }
+    }
+    void ReachWardrobe() {
+        Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 16});
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+    }
+    void Tap(const char* name) {
+        EXPECT_TRUE(TapByName(Get<Scenes>().Stage(), name)) << name;
+        Run(0.1);
+    }
+    std::string Worn(CharacterType who) {
+        std::string ids;
+        for (const std::string& id : wardrobe->Worn(who)) ids += id.substr(id.find('_') + 1) + " ";
+        return ids;
+    }
+
+    LogRecorder log;
+    Lazy<Wardrobe> wardrobe{this};
+};
+
+struct WardrobeTest : testing::Test {
+    WardrobeTest() { Folders::SetPersistent(folder / ""); }
+    TemporaryFolder folder;
+};
+
+}
+
+TEST_F(WardrobeTest, ASuitTakesOffAllAndAPieceItsLike) {
+    WardrobeStart game;
+    Clothes clothes = game.wardrobe->Worn(CharacterType::Rez);
+    for (auto [piece, then] : {std::pair("zuv_hat_pigeon", Clothes{"zuv_shirt_standart", "zuv_pants_standart", "zuv_hat_pigeon"}),
+                               {"zuv_hat_curls", {"zuv_shirt_standart", "zuv_pants_standart", "zuv_hat_curls"}},
+                               {"zuv_knight", {"zuv_knight"}},
+                               {"zuv_pants_kilt", {"zuv_hat_standart", "zuv_shirt_standart", "zuv_pants_kilt"}},
+                               {"of another game", {"zuv_hat_standart", "zuv_shirt_standart", "zuv_pants_kilt"}}}) {
+        clothes = game.wardrobe->With(clothes, piece);
+        EXPECT_EQ(clothes, then) << piece;
+    }
+}
+
+TEST_F(WardrobeTest, EverythingThatHangsThereCanBeWorn) {
+    WardrobeStart game;
+    for (const WardrobePart& part : game.Get<ApplicationConfig<WardrobeDataSet>>().DataSet().wardrobeParts) {
+        EXPECT_TRUE(game.wardrobe->LookIn(part.characterType, game.wardrobe->With({}, part.id))) << part.id;
+        EXPECT_TRUE(game.Get<Texts>().Has(Wardrobe::GetNameTerm(part.id))) << part.id;
+    }
+}
+
+TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
+    {
+        WardrobeStart game;
+        EXPECT_FALSE(game.wardrobe->IsUnlocked());
+        game.ReachWardrobe();
+        EXPECT_TRUE(game.wardrobe->IsUnlocked());
+        WalletController& wallet = game.Get<WalletController>();
+        wallet.Payroll({{ItemIds::Crystals, 1000}, {"zuv_pants_kilt", 1}}, {"test"});
+        EXPECT_EQ(game.wardrobe->NewWardrobePartCount(), 1);
+        const int crystals = wallet.Commons.CurrentCrystals();
+        game.Get<WindowManager>().ShowWindow<WardrobeWindow>("test");
+        game.Run(1);
+        EXPECT_EQ(game.wardrobe->NewWardrobePartCount(), 0);
+        game.Tap("hatsTab");
+        game.Tap("zuv_hat_propeller");   // not his
+        game.Tap("bottomsTab");
+        game.Tap("zuv_pants_kilt");
+        game.Tap("hostessTab");
+        game.Tap("suitsTab");
+        game.Tap("riruzo_flamingo");
+        EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ") << "tried on, and no more";
+        game.Tap("button");
+        game.Tap("button");   // a second quick tap
+        EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 250);
+        EXPECT_TRUE(game.Get<BuffController>().IsBuffActive(BuffName::MoveInOrderAdditionalTime));
+    }
+    WardrobeStart again;
+    EXPECT_EQ(again.Worn(CharacterType::Rez), "hat_standart shirt_standart pants_kilt ");
+    EXPECT_EQ(again.Worn(CharacterType::Riruzo), "flamingo ");
+    EXPECT_TRUE(again.wardrobe->Dressed("hostess"));
+    EXPECT_FALSE(again.wardrobe->Dressed("lady"));
+    EXPECT_FALSE(again.wardrobe->Wear(CharacterType::Rez, {"zuv_knight"}));
+}
+
+}
