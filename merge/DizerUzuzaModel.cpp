@@ -104,12 +104,6 @@ WalletFlowMessage DizerUzuzaModel::RewardSource(int mark) const {
     return {"merge_milestone", Format("milestone_{0}", Marks()[mark].milestone)};
 }
 
-bool DizerUzuzaModel::HasAllProgressRewards() const {
-    for (int mark = 0; mark < int(Marks().size()); ++mark)
-        if (!IsReceived(mark)) return false;
-    return true;
-}
-
 // The chest
 
 static int At(const std::vector<DizerUzuzaMilestoneConfig>& round, int index) { return std::clamp(index, 0, int(round.size()) - 1); }

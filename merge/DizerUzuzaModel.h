@@ -50,7 +50,6 @@ public:
     int Score() const override;
     int TargetProgressScore() const { return Marks().empty() ? 0 : Marks().back().target; }
     bool IsReceived(int mark) const override;
-    bool HasAllProgressRewards() const;
 
     // The chest
     /// Within its round, which the last chest of it ends.

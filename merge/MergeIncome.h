@@ -43,7 +43,7 @@ private:
     int AmountFor(const LevelInfo& info) const;
 
     DizerUzuzaModel& model = Inject();
-    LevelInPlay level;
+    LevelInPlay& level = Inject();
     IStateProvider& stateProvider = Inject();
     ProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();

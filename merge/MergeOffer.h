@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Of.h"
 #include "merge/DizerUzuzaModel.h"
 #include "shop/revolver/RevolverOfferWindow.h"
 
@@ -45,10 +46,7 @@ private:
     Scenes& scenes = Inject();
 };
 
-class DizerUzuzaCyclicOfferWindow : public RevolverOfferWindow {
-public:
-    explicit DizerUzuzaCyclicOfferWindow(DizerUzuzaCyclicOfferController& offers = Inject()) : RevolverOfferWindow(offers) {}
-};
+struct DizerUzuzaCyclicOfferWindow : Of<DizerUzuzaCyclicOfferController, RevolverOfferWindow> {};
 
 /// Who brings it up there. He wants nothing, sits on his trunk, and goes when it is sold or its time is over.
 class DizerUzuzaOfferOrderWidget : public Component {

@@ -60,19 +60,12 @@ bool ExpeditionCyclicOffers::OpensForWantOfEnergy() const {
     return IsNewThisTime() && wallet.GetItemCount(ItemIds::ExpeditionEnergy) <= data.generalConfig.autoOpenWindowEnergyThreshold;
 }
 
-template <class DataSet> static const DataSet& OfferData() {
-    ApplicationConfig<DataSet>& config = Inject();
-    return config.DataSet();
-}
-static Expeditions& BothExpeditions() {
-    Expeditions& both = Inject();
-    return both;
-}
-
-ExpeditionCyclicOffersController::ExpeditionCyclicOffersController()
-    : ExpeditionCyclicOffers(BothExpeditions().main, OfferData<ExpeditionCyclicOfferDataSet>()) {}
-TemporaryExpeditionCyclicOffersController::TemporaryExpeditionCyclicOffersController()
-    : ExpeditionCyclicOffers(BothExpeditions().temporary, OfferData<TemporaryExpeditionCyclicOfferDataSet>()) {}
+ExpeditionCyclicOffersController::ExpeditionCyclicOffersController(Expeditions& both,
+                                                                   ApplicationConfig<ExpeditionCyclicOfferDataSet>& config)
+    : ExpeditionCyclicOffers(both.main, config.DataSet()) {}
+TemporaryExpeditionCyclicOffersController::TemporaryExpeditionCyclicOffersController(
+    Expeditions& both, ApplicationConfig<TemporaryExpeditionCyclicOfferDataSet>& config)
+    : ExpeditionCyclicOffers(both.temporary, config.DataSet()) {}
 
 RevolverRecord ExpeditionCyclicOffersController::Saved() const {
     return RevolverRecord(state.State().offers.OrNew().expeditionCyclicOffer.OrNew());

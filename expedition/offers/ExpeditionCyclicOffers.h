@@ -6,6 +6,7 @@
 namespace velmora {
 
 class IslandStage;
+template <class T> class ApplicationConfig;
 
 struct ExpeditionCyclicOfferOfferConfig : RevolverOfferOfferConfig {
     std::string expedition;
@@ -47,14 +48,16 @@ private:
 
 class ExpeditionCyclicOffersController : public ExpeditionCyclicOffers {
 public:
-    ExpeditionCyclicOffersController();
+    explicit ExpeditionCyclicOffersController(Expeditions& both = Inject(),
+                                              ApplicationConfig<ExpeditionCyclicOfferDataSet>& config = Inject());
 
 private:
     RevolverRecord Saved() const override;
 };
 class TemporaryExpeditionCyclicOffersController : public ExpeditionCyclicOffers {
 public:
-    TemporaryExpeditionCyclicOffersController();
+    explicit TemporaryExpeditionCyclicOffersController(Expeditions& both = Inject(),
+                                                       ApplicationConfig<TemporaryExpeditionCyclicOfferDataSet>& config = Inject());
 
 private:
     RevolverRecord Saved() const override;

@@ -156,19 +156,11 @@ void ExpeditionSupportOffers::OnStarted() {
     StateChangedEvent::Fire();
 }
 
-template <class DataSet> static const DataSet& SupportData() {
-    ApplicationConfig<DataSet>& config = Inject();
-    return config.DataSet();
-}
-static Expeditions& ExpeditionsWithSupport() {
-    Expeditions& both = Inject();
-    return both;
-}
-
-ExpeditionSupportOfferFacade::ExpeditionSupportOfferFacade()
-    : ExpeditionSupportOffers(ExpeditionsWithSupport().main, SupportData<ExpeditionSupportOfferDataSet>()) {}
-TemporaryExpeditionSupportOfferFacade::TemporaryExpeditionSupportOfferFacade()
-    : ExpeditionSupportOffers(ExpeditionsWithSupport().temporary, SupportData<TemporaryExpeditionSupportOfferDataSet>()) {}
+ExpeditionSupportOfferFacade::ExpeditionSupportOfferFacade(Expeditions& both, ApplicationConfig<ExpeditionSupportOfferDataSet>& config)
+    : ExpeditionSupportOffers(both.main, config.DataSet()) {}
+TemporaryExpeditionSupportOfferFacade::TemporaryExpeditionSupportOfferFacade(
+    Expeditions& both, ApplicationConfig<TemporaryExpeditionSupportOfferDataSet>& config)
+    : ExpeditionSupportOffers(both.temporary, config.DataSet()) {}
 
 ExpeditionSupportOfferState& ExpeditionSupportOfferFacade::Saved() const {
     return state.State().offers.OrNew().expeditionSupportOfferState.OrNew();

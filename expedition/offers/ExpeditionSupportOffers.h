@@ -15,6 +15,7 @@ class OffersFiltersController;
 class PurchasesController;
 class WindowManager;
 struct Thing;
+template <class T> class ApplicationConfig;
 
 /// What is sold for one thing that blocks the way, to players of one group: what the thing asks for, and this.
 struct ExpeditionSupportOfferBlockerData {
@@ -98,14 +99,16 @@ private:
 
 class ExpeditionSupportOfferFacade : public ExpeditionSupportOffers {
 public:
-    ExpeditionSupportOfferFacade();
+    explicit ExpeditionSupportOfferFacade(Expeditions& both = Inject(),
+                                          ApplicationConfig<ExpeditionSupportOfferDataSet>& config = Inject());
 
 private:
     ExpeditionSupportOfferState& Saved() const override;
 };
 class TemporaryExpeditionSupportOfferFacade : public ExpeditionSupportOffers {
 public:
-    TemporaryExpeditionSupportOfferFacade();
+    explicit TemporaryExpeditionSupportOfferFacade(Expeditions& both = Inject(),
+                                                   ApplicationConfig<TemporaryExpeditionSupportOfferDataSet>& config = Inject());
 
 private:
     ExpeditionSupportOfferState& Saved() const override;

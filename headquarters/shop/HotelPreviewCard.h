@@ -19,7 +19,6 @@ public:
     void ShowPreviewPanel();
     void ShowInfoPanel();
     void ForceEnableInfoPanel();   // at once
-    bool IsShowingPreview() const { return isShowingPreview; }
     CallbackList<bool> OnTurned;   // halfway: to the preview?
 
 protected:

@@ -45,7 +45,7 @@ private:
 };
 
 /// The window of a revolver offer. A kind's own is one line:
-/// `struct AtticOfferWindow : RevolverOfferWindow { explicit AtticOfferWindow(AtticOffers& o = Inject()) : RevolverOfferWindow(o) {} };`
+/// `struct AtticOfferWindow : Of<AtticOffers, RevolverOfferWindow> {};`
 class RevolverOfferWindow : public TimedOfferWindow {
 public:
     /// `source` is for the statistics. Only while the offer runs.
