@@ -118,7 +118,7 @@ TEST(Purchases, BringAllThatWasPressedIntoANewSave) {
     EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
     for (const auto& [item, amount] : shown.Items())
         if (!item.ends_with("Buff") && !item.ends_with(ItemIds::HotelOpenOfferUpgrades)   // time runs out, and furniture has been unpacked
-            && !item.starts_with("ExpeditionBattlePass"))                                // these wait for the next logbook
+            && item.find("ExpeditionBattlePass") == std::string::npos)   // these wait for the next logbook
             EXPECT_GE(shop.Get<WalletController>().GetItemCount(item), amount) << item;
 }
 
