@@ -137,8 +137,11 @@ void DizerUzuzaOrderWidget::Sit(bool sits) {
 void DizerUzuzaOrderWidget::Fidget() {
     calmSince = Clock::RealNow() + fidgeting;
     person->ShowFace("waiting");
-    if (isSitting) return void(fidget.Replace(Sequence().Interval(float(fidgeting)).Call([this] { person->ShowFace(""); })));
-    fidget.Replace(Tween::Shake(guest->node, {5, 0}, float(fidgeting), 4).OnComplete([this] { person->ShowFace(""); }));
+    auto calm = [who = person] {   // he may have gone
+        if (who) who->ShowFace("");
+    };
+    if (isSitting) return void(fidget.Replace(Sequence().Interval(float(fidgeting)).Call(calm)));
+    fidget.Replace(Tween::Shake(guest->node, {5, 0}, float(fidgeting), 4).OnComplete(calm));
 }
 
 void DizerUzuzaOrderWidget::BeQuiet() {

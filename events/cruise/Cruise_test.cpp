@@ -202,12 +202,13 @@ TEST_F(EventLobbies, HandOutWhatWaitsOnTheHotelsTour) {
     WorldCruiseFacade& cruise = game.Get<WorldCruiseFacade>();
     for (const char* lesson : {WorldCruiseFacade::StartingTutorial, WorldCruiseFacade::FirstProgressTutorial})
         cruise.SetGlobalScenario(lesson, true);
-    game.Get<HotelTourFacade>().seen.Set(&HotelTourPersistentData::isTutorialShown, true);
+    HotelTourFacade& tours = game.Get<HotelTourFacade>();
+    tours.seen.Set(&HotelTourPersistentData::isTutorialShown, true);
     game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 2});
     game.Get<EventLobby>().Enter(MainMenuType::WorldCruise);
-    WindowManager& windows = game.Get<WindowManager>();
-    for (int i = 0; i < 30 && !windows.IsWindowOpened<HotelTourBattlePassWindowView>(); ++i) Frames(0.5);
-    EXPECT_TRUE(windows.IsWindowOpened<HotelTourBattlePassWindowView>());
+    EXPECT_TRUE(tours.HasWaitingPresents());
+    for (int i = 0; i < 30 && tours.HasWaitingPresents(); ++i) Frames(0.5);
+    EXPECT_FALSE(tours.HasWaitingPresents());
     EXPECT_EQ(SceneSingleton<MainMenuController>()->MenuType(), MainMenuType::WorldCruise) << "he stays on board";
 }
 

@@ -116,7 +116,8 @@ void ProducerRow::Collect() {
     if (recipe)
         for (std::vector<Production> made = Made(); !made.empty() && made[0].left <= TimeSpan(); made = Made()) {
             if (!island->Take(thing, made[0].index)) break;
-            for (const auto& [item, count] : island->RewardOf(*recipe).Items()) collected.Add(item, count);
+            const CashData reward = island->RewardOf(*recipe);
+            for (const auto& [item, count] : reward.Items()) collected.Add(item, count);
         }
     else if (const GeneratorData* grows = island->data.FindGenerator(thing.key); grows && island->Collect(thing))
         for (const auto& [resource, amount] : island->data.Pool(grows->Resource))

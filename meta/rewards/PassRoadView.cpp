@@ -183,7 +183,7 @@ void PassRoadView::ShowScore(float newScore) {
     const int coming = pass->ReachedMarks(int(score));
     const PassMark mark = pass->Mark(coming);
     const bool isOver = mark.IsEnd() || marks.empty();
-    const float whole = float(std::max(mark.target - mark.from + pass->SpentPoints(), 1)),
+    const float whole = isOver ? 1 : float(std::max(mark.target - mark.from + pass->SpentPoints(), 1)),
                 gone = std::clamp(score - float(mark.from), 0.f, whole);
     const std::string words = isOver ? "" : Format("{0}/{1}", int(gone), int(whole));
     const bool isShown = !isOver && ShownMark(std::min(coming, int(marks.size()) - 1)) == coming;   // the last place may wait for a tap
