@@ -22,7 +22,6 @@
 
 namespace velmora {
 
-class HotelTourBattlePassWindowView;
 
 namespace {
 
