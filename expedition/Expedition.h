@@ -38,6 +38,7 @@ public:
     virtual ExpeditionSave Save() const = 0;
     SaveDataObject& Current() const { return Save().Current.OrNew(); }
 
+    DateTime BegunAt(const std::string& eventId) const;   // DateTime::Min: never
     bool GetFlag(const std::string& flag) const;
     void SetFlag(const std::string& flag, bool value = true);
     CallbackList<std::string, bool> OnFlagChanged;
@@ -59,7 +60,6 @@ protected:
     Expedition(std::string name, const ExpeditionListDataSet& list);
 
     virtual std::string AnnouncedFlag() const { return "shown_start_event_window_"; }   // and the event's id
-    DateTime BegunAt(const std::string& eventId) const;   // DateTime::Min: never
     const ExpeditionEventData* Find(const std::string& eventId) const;
     const std::vector<ExpeditionMainInfo>& List() const { return list.expeditionMainInfos; }
     bool MayBeVisited(const ExpeditionEventData& event) const;   // an island needs a scene

@@ -78,8 +78,9 @@ private:
     void OnSceneUnloaded(const std::string& scene) { TellOfVisit("location_exit", scene); }
     void TellOfVisit(std::string_view name, const std::string& scene) {
         if (!expedition.IsActive() || scene != expedition.SkinId()) return;
-        const TimeSpan since = time.DateTimeNowUtc() - expedition.StartDateTimeUtc();
-        Send(name, {{"type", "expedition"}, {"event_time", int(std::max(0.0, since.TotalSeconds()))}});
+        const DateTime begun = expedition.BegunAt(expedition.EventId());
+        const double seconds = begun == DateTime::Min ? 0 : (time.DateTimeNowUtc() - begun).TotalSeconds();
+        Send(name, {{"type", "expedition"}, {"event_time", int(std::clamp(seconds, 0.0, 1e9))}});
     }
     void OnStarted() { analytics.SendEvent("event_start", {{"id", expedition.EventId()}, {"type", "expedition"}}); }
     /// Whoever has come to the end of its road has won. Told once, also when the game is closed meanwhile.
