@@ -6,6 +6,7 @@
 #include "shop/TestShop.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "tests/SavedStart.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -33,23 +34,12 @@ struct CatPack : OfferKind {
 };
 
 /// A start of the game with what earlier ones have left, while the settings say this about pets.
-struct PetStart : GameServices {
+struct PetStart : SavedStart {
     explicit PetStart(std::string remote) : settings(std::move(remote)) {
         outside.Single(settings).As<IRemoteSettingsProvider>();
         Single<CatPack>().As<OfferKind>();
         LoadGameState(*this);
         Run(0.5);
-    }
-    ~PetStart() {
-        for (Task<bool> saving = Get<GameState>().ForceSavePlayerState(); !saving.IsDone(); Loop::Frame(1 / 60.0)) Background::WaitForAll();
-        EXPECT_EQ(log.errors, 0) << log.faults;
-    }
-    void Run(double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Get<GameState>().Update()) {
-            Background::WaitForAll();
-            Loop::Frame(1 / 60.0);
-            Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
-        }
     }
     void ReachThirdHotel() {
         ProgressStrategy& core = *Get<ProgressControllerFacade>()["Core"];

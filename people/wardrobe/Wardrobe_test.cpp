@@ -7,6 +7,7 @@
 #include "shop/TestShop.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
+#include "tests/SavedStart.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -14,21 +15,10 @@ namespace velmora {
 namespace {
 
 /// A start of the game with what earlier ones have left.
-struct WardrobeStart : GameServices {
+struct WardrobeStart : SavedStart {
     WardrobeStart() {
         LoadGameState(*this);
         Run(0.5);
-    }
-    ~WardrobeStart() {
-        for (Task<bool> saving = Get<GameState>().ForceSavePlayerState(); !saving.IsDone(); Loop::Frame(1 / 60.0)) Background::WaitForAll();
-        EXPECT_EQ(log.errors, 0) << log.faults;
-    }
-    void Run(double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Get<GameState>().Update()) {
-            Background::WaitForAll();
-            Loop::Frame(1 / 60.0);
-            Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
-        }
     }
     void ReachWardrobe() {
         Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 16});
