@@ -1,5 +1,6 @@
 #pragma once
 #include "app/GameServices.h"
+#include "engine/LogRecorder.h"
 #include "engine/ui/Layout.h"
 #include "tests/LoadGameState.h"
 
@@ -18,6 +19,7 @@ struct SavedStart : GameServices {
             Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
         }
     }
+    LogRecorder log;
 };
 
 }

@@ -53,7 +53,6 @@ struct PetStart : SavedStart {
     }
     int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
 
-    LogRecorder log;
     AnalyticsRecorder told{*this};
     struct Settings : RemoteSettingsProvider {
         explicit Settings(std::string said) : said(std::move(said)) {}

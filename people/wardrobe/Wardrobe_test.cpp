@@ -37,7 +37,6 @@ struct WardrobeStart : SavedStart {
         return ids;
     }
 
-    LogRecorder log;
     Lazy<Wardrobe> wardrobe{this};
 };
 
