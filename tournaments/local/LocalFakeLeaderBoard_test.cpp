@@ -1,9 +1,9 @@
+#include "tournaments/local/LocalFakeLeaderBoard.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "messages/LocalTournamentData.h"
 #include "people/profile/ProfileController.h"
 #include "shop/TestShop.h"
-#include "tournaments/local/LocalFakeLeaderBoard.h"
 
 namespace velmora {
 
