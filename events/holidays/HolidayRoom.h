@@ -67,7 +67,8 @@ private:
     const HolidayRoomUpgrade* NextDialogue() const;
 
     Ref<FurnishedPlaceView> view;
-    Ref<Image> hall;
+    Ref<Image> hall, future;
+    Ref<Node> FutureCard;
     Ref<Button> infoButton, marketButton;
     Ref<PrettyTimer> timer;
     Ref<ShowableTooltipWidget> notEnough;
