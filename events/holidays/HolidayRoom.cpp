@@ -18,10 +18,8 @@
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
 #include "shop/OffersController.h"
 #include "shop/book/MultiOfferWindow.h"
-#include "ui/scenes/BundleSceneManager.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/ItemPicture.h"
-#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/BackButtonController.h"
 #include "ui/windows/TournamentInfoWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -86,7 +84,8 @@ bool HolidayHall::Buy(const std::string& thing, const std::string& look) {
 // The hall
 
 void HolidayRoomSceneManager::Describe(Fields& f) {
-    f(FIELDS(view, hall, FutureCard, future, infoButton, marketButton, timer, notEnough, bar));
+    EventRoom::Describe(f);
+    f(FIELDS(hall, FutureCard, future, infoButton, marketButton, notEnough, bar));
 }
 
 void HolidayRoomSceneManager::OnEnable() {
@@ -95,20 +94,15 @@ void HolidayRoomSceneManager::OnEnable() {
     Listen<&HolidayRoomSceneManager::OnBought>(view->OnBought);
     Listen<&HolidayRoomSceneManager::OnCannotPay>(view->OnCannotPay);
     Listen<Holiday_StateChanged, &HolidayRoomSceneManager::RefreshMarket>();
-    Listen<Holiday_EndEvent, &HolidayRoomSceneManager::OnHolidayEnd>();
 }
 
-void HolidayRoomSceneManager::OnStart() {
+void HolidayRoomSceneManager::Prepare() {
     Sound::PlayMusic(AudioEvent::Music_Menu);
     notEnough->FastHide();
-    if (!holidays.CurrentHolidayState()) return void(hotels.LoadCurrentHotel());
     hall->SetSprite("pictures/holidays/" + holidays.CurrentHoliday()->HolidayId + "/hall");
     future->SetSprite("pictures/holidays/" + holidays.CurrentHoliday()->HolidayId + "/future");
-    view->Show(place);
     SetupProgress();
     RefreshMarket();
-    timer->CountDown([this] { return holidays.EventEndTimeSpan(); });
-    Run(Stay());
 }
 
 void HolidayRoomSceneManager::SetupProgress() {
@@ -129,11 +123,6 @@ void HolidayRoomSceneManager::SetupProgress() {
 }
 
 void HolidayRoomSceneManager::RefreshMarket() { marketButton->SetActive(holidays.IsMarketOpen()); }
-
-Task<> HolidayRoomSceneManager::Stay() {
-    co_await view->Stay([this] { return PlayNext(); });
-    hotels.LoadCurrentHotel();
-}
 
 /// One after another: what was reached, what somebody has to say, and then the player's next step.
 Task<bool> HolidayRoomSceneManager::PlayNext() {
