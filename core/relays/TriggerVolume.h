@@ -11,7 +11,11 @@ protected:
 
 private:
     friend class TriggerVolume;
+    Rect OnScreen();   // looked up once in each frame, for all volumes
+
     static inline std::vector<TriggerBody*> running;
+    Rect place;
+    std::int64_t placeFrame = -1;
 };
 
 /// Notices bodies that come onto its node's box and that leave it.

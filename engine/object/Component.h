@@ -2,6 +2,9 @@
 #include "engine/object/Inject.h"
 #include "engine/object/Node.h"
 #include "engine/task/Task.h"
+#include <cstddef>
+#include <cstdint>
+#include <unordered_map>
 
 namespace velmora {
 
@@ -140,9 +143,20 @@ template <class T> T& Node::Add() {
     return *made;
 }
 
+/// The component as a T; null when it is none. Scenes ask this all the time, so a cast looks only once into each class.
+template <class T> T* As(Component& component) {
+    static constexpr std::ptrdiff_t None = PTRDIFF_MIN;
+    static std::unordered_map<const ComponentType*, std::ptrdiff_t> places;   // of the T in components of a class
+    const auto [known, isNew] = places.try_emplace(&component.Type(), None);
+    char* const begin = reinterpret_cast<char*>(&component);
+    if (isNew)
+        if (T* found = dynamic_cast<T*>(&component)) known->second = reinterpret_cast<char*>(found) - begin;
+    return known->second == None ? nullptr : reinterpret_cast<T*>(begin + known->second);
+}
+
 template <class T> Ref<T> Node::Get() const {
     for (Component* component : components)
-        if (auto* found = dynamic_cast<T*>(component)) return found;
+        if (T* found = As<T>(*component)) return found;
     return {};
 }
 
@@ -162,7 +176,7 @@ template <class T> std::vector<Ref<T>> Node::FindAll(bool inactiveToo) const {
 
 template <class T> void Node::Collect(std::vector<Ref<T>>& found, bool inactiveToo) const {
     for (Component* component : components)
-        if (auto* one = dynamic_cast<T*>(component)) found.push_back(one);
+        if (T* one = As<T>(*component)) found.push_back(one);
     for (Node* child : children)
         if (inactiveToo || child->isActiveSelf) child->Collect(found, inactiveToo);
 }
