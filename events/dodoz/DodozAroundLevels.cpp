@@ -28,12 +28,12 @@ int LostNow(const DodozController& dodoz) { return dodoz.Income().To > dodoz.Inc
 /// What a level means to Otto, in the windows around it.
 struct DodozWidgetController : LevelWidget {
     DodozWidgetController()
-        : LevelWidget(ExternalWidgetType::Dodoz,
-                      {Row(WidgetPlace::PlayWindow, "otto/PlayWidget", [](const DodozController& d) { return d.NextIncome().Worth; }),
-                       Row(WidgetPlace::WinWindow, "otto/WinWidget",
-                           [](const DodozController& d) { return d.Income().To - d.Income().From; }),
-                       Row(WidgetPlace::LevelExitWindow, "otto/StakeWidget", &LostNow),
-                       Row(WidgetPlace::RetryLevelWindow, "otto/LostWidget", &LostNow)}) {}
+        : LevelWidget(
+              ExternalWidgetType::Dodoz,
+              {Row(WidgetPlace::PlayWindow, "otto/PlayWidget", [](const DodozController& d) { return d.NextIncome().Worth; }),
+               Row(WidgetPlace::WinWindow, "otto/WinWidget", [](const DodozController& d) { return d.Income().To - d.Income().From; }),
+               Row(WidgetPlace::LevelExitWindow, "otto/StakeWidget", &LostNow),
+               Row(WidgetPlace::RetryLevelWindow, "otto/LostWidget", &LostNow)}) {}
 };
 
 /// A pile of biscuits, as high as the row of wins.
@@ -109,7 +109,8 @@ class DodozMultiWinWidget : public DodozLevelView {
         SkipCurrentAnim();
     }
     void SkipCurrentAnim() override {
-        Show(dodoz.Income().To - dodoz.Income().From, "+", dodoz.Income().IsOnLastLocation ? dodoz.ActualMultiplier() : dodoz.Income().Mult);
+        Show(dodoz.Income().To - dodoz.Income().From, "+",
+             dodoz.Income().IsOnLastLocation ? dodoz.ActualMultiplier() : dodoz.Income().Mult);
     }
 };
 

@@ -42,7 +42,9 @@ int DodozMap::PurchasedOnPath() const { return int(std::count_if(begin(), begin(
 bool DodozMap::IsCompleted() const { return std::ranges::all_of(*this, &DodozNode::isPurchased); }
 
 DodozController::DodozController(ApplicationConfig<DodozDataSet>& maps)
-    : LiveEvent("Dodoz", LiveopsConfig<DodozScheduleSet>(), SwitchState::On, "Dodoz"), maps(maps.DataSet()), waitingSince(Clock::RealNow()) {
+    : LiveEvent("Dodoz", LiveopsConfig<DodozScheduleSet>(), SwitchState::On, "Dodoz"),
+      maps(maps.DataSet()),
+      waitingSince(Clock::RealNow()) {
     Ticker& ticker = Inject();
     Listen<Level_Started, &DodozController::OnLevelStarted>();
     Listen<&DodozController::OnLevelEnded>(played.OnEnd);
@@ -81,8 +83,7 @@ DodozMap DodozController::MapOf(const Info& info) const {
         const auto parent = std::find_if(map.begin(), map.begin() + map.pathLength, [&](const DodozNode& node) {
             return node.tileIndex == saved.tileIndex && node.data->NodeID == data->ParentNode;
         });
-        if (parent != map.begin() + map.pathLength)
-            map.push_back({data, saved.tileIndex, saved.isPurchased, int(parent - map.begin())});
+        if (parent != map.begin() + map.pathLength) map.push_back({data, saved.tileIndex, saved.isPurchased, int(parent - map.begin())});
     }
     return map;
 }

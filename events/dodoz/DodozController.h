@@ -18,9 +18,11 @@ struct Info;
 }
 
 // What the staff remarks on
-struct DodozCurrencyChange { int Currency = 0; };   // all biscuits that there are now
-struct DodozLastNodeReady {};                       // the last bowl on the way is the next
-struct DodozDontOpenMapYet {};                      // for ten minutes
+struct DodozCurrencyChange {
+    int Currency = 0;
+};                               // all biscuits that there are now
+struct DodozLastNodeReady {};    // the last bowl on the way is the next
+struct DodozDontOpenMapYet {};   // for ten minutes
 
 /// A bowl on Otto's way, as it is saved. The room of a running occurrence has it under this id, "bell_0".
 struct DodozNode {
@@ -60,12 +62,14 @@ struct DodozCurrencyChangeInfo {
 class DodozController : public LiveEvent {
 public:
     static constexpr std::string_view Yummies = "DodozYummies";   // the biscuits, an item like all others
+    static constexpr std::string_view JoeSkin = "joeui";
 
     explicit DodozController(ApplicationConfig<DodozDataSet>& maps = Inject());
 
     /// The occurrence that runs or ran last. Ask for it anew each time.
     state::dodoz::Info& Current() const;
     bool IsRunning() const { return IsActive() && !IsTimeOver(); }
+    bool IsFeatureActive() const override { return IsRunning() && SkinId() != JoeSkin; }
 
     // The way
     DodozMap Map() const;

@@ -17,9 +17,7 @@ void DodozData::Describe(Fields& f) {
     f(FIELDS(Id, WarningHoursTick, MinLevelID, CurriencyOnStart, CurrencyBasicIncome, MultiplierMin, MultiplierMax, MultiplierOld,
              ExchangeRate, TileMap, SceneBundle, UIBundle));
 }
-void DodozTileNodeData::Describe(Fields& f) {
-    f(FIELDS(TileId, TileName, Type, NodeType, NodeID, ParentNode, Cost, GiftPrefab, Reward));
-}
+void DodozTileNodeData::Describe(Fields& f) { f(FIELDS(TileId, TileName, Type, NodeType, NodeID, ParentNode, Cost, GiftPrefab, Reward)); }
 void DodozGeneralData::Describe(Fields& f) { f(FIELDS(warningHours, launchConditions)); }
 void DodozDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);

@@ -90,7 +90,8 @@ class ShowDodozPlayTutorial : public DodozActivity {
         if (!skin) co_return;
         Lesson lesson("dodoz_play");
         co_await RealSeconds(0.5);
-        if (!play || !co_await lesson.Step({.says = skin->PlayTutorial1Text, .at = {play->node}, .who = TalkerPortrait::Elizabeth, .isLast = true}))
+        if (!play ||
+            !co_await lesson.Step({.says = skin->PlayTutorial1Text, .at = {play->node}, .who = TalkerPortrait::Elizabeth, .isLast = true}))
             co_return;
         lesson.End();
         if (starter) starter->StartFromMenu();

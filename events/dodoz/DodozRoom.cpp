@@ -32,7 +32,7 @@ template struct Components<DodozWindow, DodozTileNode, DodozProgressView, DodozC
 static const Installer dodozPlaceInstaller("DodozRoom", [](Container& c) { c.Single<DodozPlace>(); });
 
 static constexpr float roomWidth = 1200;
-static constexpr Vec2 beginning{30, 688}, besideBowl{100, 48};
+static constexpr Vec2 beginning{75, 688}, besideBowl{100, 48};
 static constexpr float stepLength = 46, secondsForStep = 0.12f;
 
 // What the bowls cost
@@ -55,6 +55,7 @@ bool DodozPlace::Buy(const std::string& thing, const std::string&) {
     std::shared_ptr<void> unseen = HideFromPlates(present);
     if (!dodoz.PurchaseNode(thing)) return false;
     filled.push_back({thing, present, std::move(unseen)});
+    OnChanged();   // its present still lies there
     return true;
 }
 
@@ -88,9 +89,7 @@ void DodozTileNode::Setup(const DodozNode& shown, bool isNext, const CashData& r
     gift->Set(reward);
 }
 
-Task<> DodozTileNode::PlayGift() {
-    co_await Tween::Jump(gift->node, gift->node->position, 70, 1, 0.45f).Play().Ended();
-}
+Task<> DodozTileNode::PlayGift() { co_await Tween::Jump(gift->node, gift->node->position, 70, 1, 0.45f).Play().Ended(); }
 
 // The bar
 
@@ -120,7 +119,7 @@ const DodozSkinInfo& DodozWindow::Skin() const {
 }
 
 void DodozWindow::OnEnable() {
-    Listen<&DodozWindow::UpdateNodes>(dodoz.OnMapChanged);
+    Listen<&DodozWindow::UpdateNodes>(place.OnChanged);
     Listen<&DodozWindow::OnCannotPay>(view->OnCannotPay);
     Listen<&DodozWindow::OnInfoClick>(infoButton->OnClick);
     Listen<&DodozWindow::MoveScrollToMascot>(ottoButton->OnClick);
@@ -232,7 +231,7 @@ void DodozWindow::OnUpdate() {
     EventRoom::OnUpdate();
     const Rect seen = camera->CameraBounds();
     const float x = otto->node->position.x;
-    const bool isLeft = x < seen.x - 50, isRight = x > seen.x + seen.w + 50;
+    const bool isLeft = x<seen.x - 50, isRight = x> seen.x + seen.w + 50;
     ottoButton->SetActive((isLeft || isRight) && !isShowing);
     ottoButton->node->box.anchor.x = isLeft ? 0 : 1;
     ottoButton->node->box.shift.x = isLeft ? 27 : -27;
@@ -241,7 +240,8 @@ void DodozWindow::OnUpdate() {
 // What the player does
 
 void DodozWindow::Say(const Ref<Node>& who, const std::string& term) {
-    if (const SceneSingleton<BarkController> barks; barks) barks->Play(who, {.term = term, .hideAction = BarkHideAction::TapBark, .seconds = 3});
+    if (const SceneSingleton<BarkController> barks; barks)
+        barks->Play(who, {.term = term, .hideAction = BarkHideAction::TapBark, .seconds = 3});
 }
 
 void DodozWindow::OnBowlTapped(const std::string& id) {
@@ -318,7 +318,9 @@ Task<> DodozWindow::FillBowl(Ref<DodozTileNode> bowl) {
         flies.scale = {0.4f, 0.4f};
         Tween::Scale(&flies, 1, 0.15f).Play();
         Tween::Jump(&flies, bowl->place + Vec2{float(biscuit) * 18 - 27, -22}, 60, 1, 0.42f)
-            .OnComplete([node = Ref<Node>(&flies)] { if (node) node->Destroy(); })
+            .OnComplete([node = Ref<Node>(&flies)] {
+                if (node) node->Destroy();
+            })
             .Play();
         Sound::Play(AudioEvent::SomethingTaken);
         co_await RealSeconds(0.1);
@@ -329,7 +331,8 @@ Task<> DodozWindow::FillBowl(Ref<DodozTileNode> bowl) {
 }
 
 Task<> DodozWindow::WalkTo(Vec2 there, float seconds) {
-    if (const float way = there.x - otto->node->position.x; std::abs(way) > 3) otto->node->scale.x = way < 0 ? 1.f : -1.f;   // drawn looking to the left
+    if (const float way = there.x - otto->node->position.x; std::abs(way) > 3)
+        otto->node->scale.x = way < 0 ? 1.f : -1.f;   // drawn looking to the left
     otto->PlayRunAnim();
     co_await Tween::Move(otto->node, there, seconds).Ease(Ease::Linear).Play().Ended();
     if (otto) otto->PlayIdleAnim();
@@ -390,11 +393,14 @@ Task<> DodozWindow::Teach() {
         return LessonStep{.says = std::move(says), .at = std::move(at), .who = TalkerPortrait::Elizabeth, .tap = tap};
     };
     const auto bellboy = [](std::string says, std::vector<LessonPlace> at = {}, LessonTap tap = LessonTap::Anywhere) {
-        return LessonStep{.says = std::move(says), .at = std::move(at), .stands = TalkerAnchor::BottomRight, .tap = tap, .isDark = !at.empty()};
+        return LessonStep{
+            .says = std::move(says), .at = std::move(at), .stands = TalkerAnchor::BottomRight, .tap = tap, .isDark = !at.empty()};
     };
     Lesson lesson("dodoz_map");
     if (map.PurchasedOnPath() == 0) {
-        if (!co_await lesson.Step(hostess(Skin().StartTutor1Text, {otto->node}))) co_return;
+        LessonStep first = hostess(Skin().StartTutor1Text, {otto->node});
+        first.stands = TalkerAnchor::BottomRight;   // he is at the left
+        if (!co_await lesson.Step(first)) co_return;
         LookAt(roomWidth * 10, 3);
         co_await RealSeconds(3.2);
         co_await ViewOf(map[map.pathLength - 1].Id())->PlayGift();

@@ -38,6 +38,26 @@ private:
 
 const Counting map("DodozMapForgotten", [](const DodozDontOpenMapYet&) { return 1; });
 const Counting grandPrize("DodozGrandPrizeNext", [](const DodozLastNodeReady&) { return 1; });
+/// For the first bowls. Who spends them all is reminded anew when there are some again.
+struct HadEnough {
+    explicit HadEnough(const CountingFilter&) {}
+    bool hadEnough = false;
+};
+const Counting biscuits("DodozBiscuitsEnough", [](const DodozCurrencyChange& now, HadEnough& before) {
+    return !std::exchange(before.hadEnough, now.Currency >= 6) && now.Currency >= 6 ? 1 : 0;
+});
+
+/// The same event in another skin, as conditions call it.
+class JoeEvent : public Object, public ILiveFeature {
+public:
+    JoeEvent() { Listen<&JoeEvent::Tell>(dodoz.OnActiveChanged); }
+    std::string_view FeatureName() const override { return "Joe"; }
+    bool IsFeatureActive() const override { return dodoz.IsRunning() && dodoz.SkinId() == DodozController::JoeSkin; }
+
+private:
+    void Tell() { OnActiveChanged(); }
+    DodozController& dodoz = Inject();
+};
 
 // The desktop
 
@@ -97,6 +117,7 @@ const Installer dodozInstaller("DodozInstaller", [](Container& c) {
     BindLiveEvent<DodozController>(c);
     c.Single<DodozAnalyticsController>();
     c.Single<DodozYummies>();
+    c.Single<JoeEvent>().As<ILiveFeature>();
     c.Single<DodozNotifications>().As<IExternalNotificationScheduler>();
     AtStart<DodozYummies>(c);
 });
