@@ -91,7 +91,6 @@ static constexpr std::string_view order[] = {
     "SkyVoyageInstaller",
     "SkyVoyageLevel",
     "HeadquartersInstaller",
-    "HeadquartersStartTutorHotelPart",
     "HeadquartersAnalyticsInstaller",
     "HeadquartersItemNames",
     "DailyQuestInstaller",
