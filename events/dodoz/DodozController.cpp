@@ -158,6 +158,11 @@ void DodozController::Begin(const LiveopsConfigData& event, const DodozData& set
     OnMapChanged();
 }
 
+void DodozController::StateReplaced() {
+    income = {};
+    OnMapChanged();
+}
+
 // Bowls
 
 bool DodozController::IsCanPurchase(const DodozNode& node) const { return Current().currency >= node.data->Cost; }
@@ -299,9 +304,8 @@ void DodozController::OnOneSecondTick() {
 // The end
 
 bool DodozController::IsOver(const Info& info) const {
-    if (info.configId.empty() || time.DateTimeNowUtc() + Scheduler().DebugTimeOffset() >= ToDateTime(info.endDate)) return true;
-    const bool isKnown = Scheduler().IsInitialized() && !Scheduler().IsFeaturePaused();
-    return (isKnown && Scheduler().EventId() != info.configId) || MapOf(info).IsCompleted();
+    if (time.DateTimeNowUtc() + Scheduler().DebugTimeOffset() >= ToDateTime(info.endDate)) return true;
+    return Scheduler().IsInitialized() && !Scheduler().IsFeaturePaused() && Scheduler().EventId() != info.configId;
 }
 
 bool DodozController::IsNeedConsume() const {

@@ -285,8 +285,9 @@ Task<> DodozWindow::ShowReward() {
     const std::string id = place.filled.front().id;
     const CashData present = place.filled.front().present;
     const DodozMap map = dodoz.Map();
-    const DodozNode node = *map.Find(id);
     const Ref<DodozTileNode> bowl = ViewOf(id);
+    if (!bowl || !map.Find(id)) co_return void(place.filled.clear());   // another save has another way
+    const DodozNode node = *map.Find(id);
     LookAt(bowl->place.x, 0.8f);
     co_await FillBowl(bowl);
     const Vec2 before = node.parent < 0 ? beginning : StandOf(map.Parent(node)->Id());
@@ -411,7 +412,7 @@ Task<> DodozWindow::Teach() {
         if (!co_await lesson.Step(bellboy(Skin().StartTutor4Text))) co_return;
     }
     for (int bowl : {0, 1}) {
-        if (map[bowl].isPurchased || !dodoz.IsCanPurchase(map[bowl])) continue;
+        if (bowl >= map.pathLength || map[bowl].isPurchased || !dodoz.IsCanPurchase(map[bowl])) continue;
         const Ref<PlaceBubble> price = view->BubbleOf(map[bowl].Id());
         const std::string says = bowl == 0 ? Skin().StartTutor5Text : Skin().StartTutor6Text;
         if (!price || !co_await lesson.Step(bellboy(says, {price->button->node}, LessonTap::OnIt))) co_return;
