@@ -222,5 +222,4 @@ std::vector<EventGift> DizerUzuzaModel::Gifts() const {
     for (const DizerUzuzaMilestoneConfig& step : data.config.milestones) steps.Add(step.reward);
     return {{.reward = steps, .isNow = IsEventActive()}};
 }
-
 }

@@ -30,7 +30,10 @@ public:
 
 /// The merge board as a feature: whether it runs, and the presents that banknotes lead to. First come steps, each once; then a chest that
 /// comes again and again.
-class DizerUzuzaModel : public StateControllerBase, public RewardTrack, public IBundledFeatureModel, public ILiveFeature,
+class DizerUzuzaModel : public StateControllerBase,
+                        public RewardTrack,
+                        public IBundledFeatureModel,
+                        public ILiveFeature,
                         public IGivesAway {
 public:
     explicit DizerUzuzaModel(ApplicationConfig<DizerUzuzaDataSet>& config = Inject());
@@ -118,5 +121,4 @@ private:
     ConditionWatch unlocked;
     bool isAsked = false, isContentHere = false, wasActive = false;
 };
-
 }

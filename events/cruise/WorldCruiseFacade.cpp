@@ -275,5 +275,4 @@ CashData WorldCruiseFacade::Prizes(const LiveopsConfigData& event) const {
         for (const WorldCruiseBlockRewardData& present : sea.rewards) add(present.rewardId);
     return prizes;
 }
-
 }

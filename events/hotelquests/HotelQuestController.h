@@ -165,5 +165,4 @@ private:
     bool onAwaitSecondChange = false;
     mutable std::map<std::string, HotelQuestMainData> questDataCache;
 };
-
 }

@@ -223,5 +223,4 @@ CashData LunaParkModel::Prizes(const LiveopsConfigData& event) const {
         for (const LunaParkPinConfig& pin : stretch.pins) prizes.Add(pin.freeReward.reward);
     return prizes;
 }
-
 }

@@ -205,5 +205,4 @@ CashData RaceEvent::Prizes(const LiveopsConfigData& event) const {
         if (present.SettingId == event.settingId) add(present.RewardId);
     return prizes;
 }
-
 }

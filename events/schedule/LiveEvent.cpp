@@ -185,5 +185,4 @@ std::vector<EventGift> LiveEvent::Gifts() const {
     }
     return gifts;
 }
-
 }

@@ -342,5 +342,4 @@ CashData BattlePassModel::Prizes(const LiveopsConfigData& event) const {
             for (const BattlePassRewardConfig* present : {&mark.freeReward, &mark.paidReward}) prizes.Add(present->reward);
     return prizes;
 }
-
 }

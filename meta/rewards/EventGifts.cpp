@@ -18,10 +18,10 @@ GiveOutAsAwardState EventGifts::StateOf(std::string_view item, TimeSpan cooldown
     for (const IGivesAway& event : container.GetAll<IGivesAway>())
         for (const EventGift& gift : event.Gifts()) {
             if (gift.reward.GetItemAmount(item) <= 0) continue;
-            const GiveOutAsAwardState state = gift.isNow                  ? AvailableNow
-                                              : now < gift.till           ? WillBeAvailableLater
+            const GiveOutAsAwardState state = gift.isNow                   ? AvailableNow
+                                              : now < gift.till            ? WillBeAvailableLater
                                               : now - gift.till < cooldown ? TimeExpiredAndCooldownInProgress
-                                                                          : TimeExpiredAndCooldownEnd;
+                                                                           : TimeExpiredAndCooldownEnd;
             best = best == None ? state : std::min(best, state);
         }
     return best;

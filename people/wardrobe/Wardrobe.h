@@ -10,6 +10,7 @@ namespace velmora {
 class AnalyticsController;
 class BuffController;
 class BundlesController;
+class EventGifts;
 class IStateProvider;
 class LocksController;
 class WalletController;
@@ -53,9 +54,13 @@ public:
     const WardrobePart* Find(std::string_view piece) const;
     const WardrobeShopItem* GetShopItem(std::string_view piece) const;   // none: it can only be won
     BuffName GetBuffName(std::string_view suit) const;
-    /// What is for sale, then his own.
+    /// What is for sale, then his own, then what events give away.
     std::vector<const WardrobePart*> List(CharacterType who, WardrobePartType type) const;
+    /// When an event gives it away, as a term; empty: none does.
+    std::string HowToWin(const WardrobePart& part) const;
     std::vector<std::string> GetWardrobeParts(const CashData& reward) const;
+    /// "suit", "head"
+    std::string KindForReports(std::string_view piece) const;
     static std::string GetNameTerm(std::string_view piece) { return "Wardrobe/Wardrobe/" + std::string(piece); }
     static std::string GetIcon(std::string_view piece) { return "pictures/clothes/" + std::string(piece); }
 
@@ -86,6 +91,7 @@ private:
     AnalyticsController& analytics = Inject();
     BuffController& buffs = Inject();
     BundlesController& bundles = Inject();
+    EventGifts& gifts = Inject();
     IStateProvider& state = Inject();
     LocksController& locks = Inject();
     StaffClothes& staffClothes = Inject();

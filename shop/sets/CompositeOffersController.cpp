@@ -20,8 +20,9 @@
 
 namespace velmora {
 
-static const Installer compositeOffersControllerInstaller("CompositeOffersController",
-                                                          [](Container& c) { c.Single<CompositeOffersController>().As<OfferKind, IGivesAway>(); });
+static const Installer compositeOffersControllerInstaller("CompositeOffersController", [](Container& c) {
+    c.Single<CompositeOffersController>().As<OfferKind, IGivesAway>();
+});
 
 static constexpr int BestPrice = 100;   // a discount that is none: nothing is cheaper
 
@@ -202,5 +203,4 @@ std::vector<EventGift> CompositeOffersController::Gifts() const {
     }
     return gifts;
 }
-
 }

@@ -71,5 +71,4 @@ private:
 
     WalletController& wallet = Inject();
 };
-
 }
