@@ -3,6 +3,7 @@
 #include "core/events/LevelEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/TemporaryFolder.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "people/wardrobe/WardrobeWindow.h"
 #include "shop/TestShop.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -24,6 +25,8 @@ const PreparedSample<WardrobeWindow> tops(
         for (const char* piece : {"riruzo_shirt_puffs", "riruzo_hat_ship", "zuv_knight"}) wardrobe.SetReceived(piece);
     },
     CharacterType::Riruzo, WardrobePartType::Body);
+const WindowSample<PurchaseSuccessPresentWindow> clothes(
+    "clothes", RewardDisplayingModel{.CashData = CashData{{"zuv_knight", 1}, {"riruzo_hat_ship", 1}}, .NeedSkipChest = true});
 const WindowSample<WardrobeWindow> atThePets("pets", std::string("PetCat"));
 
 /// A start of the game with what earlier ones have left.
