@@ -207,14 +207,13 @@ void WardrobeWindow::ShowModel() {
 
 void WardrobeWindow::ShowChosen() {
     const WardrobeItem* item = Chosen();
-    for (const Ref<Node>& node : {nameText->node, button->node}) node->SetActive(item);
+    nameText->SetTerm(item ? item->name : "Wardrobe/Wardrobe/Hint");
     const bool canBeHad = item && (item->isHis || item->price);
     bubble->SetActive(item && texts.Has(item->said));
     about->SetActive(item && texts.Has(item->about));
     howToGetText->SetActive(item && !canBeHad);
     button->SetActive(canBeHad);
     if (!item) return;
-    nameText->SetTerm(item->name);
     if (bubble->IsActiveSelf()) saidText->SetTerm(item->said);
     if (about->IsActiveSelf()) aboutText->SetTerm(item->about);
     if (!canBeHad) return howToGetText->SetTerm(item->howToGet);
