@@ -161,6 +161,13 @@ Clothes Wardrobe::With(const Clothes& worn, std::string_view piece) const {
     return clothes;
 }
 
+bool Wardrobe::Covers(const Clothes& worn, std::string_view piece) const {
+    const WardrobePart* part = Find(piece);
+    return part && std::ranges::all_of(part->bodyPartIds, [&](const std::string& bodyPart) {
+               return std::ranges::any_of(worn, [&](const std::string& id) { return Find(id) && Contains(Find(id)->bodyPartIds, bodyPart); });
+           });
+}
+
 /// A piece that there is no more, or that isn't his, has left no hole: the standard one is there.
 Clothes Wardrobe::Worn(CharacterType who) const {
     Clothes clothes = Standard(who);

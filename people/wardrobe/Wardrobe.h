@@ -37,6 +37,7 @@ public:
     Wardrobe();
 
     bool Has(std::string_view piece) const;
+    bool IsStandard(std::string_view piece) const;   // everybody has it
     /// Gives it, with the advantage of a suit. Nothing changes for one that he has.
     void SetReceived(std::string_view piece, bool isReceived = true);
     /// Pays for it. False when he can't, has it, or it isn't for sale.
@@ -45,6 +46,8 @@ public:
     Clothes Worn(CharacterType who) const;
     /// A suit takes off all, a piece its like. After a suit the rest is what everyone has.
     Clothes With(const Clothes& worn, std::string_view piece) const;
+    /// Whoever wears them looks as if he had it on: the standard suit is the standard pieces.
+    bool Covers(const Clothes& worn, std::string_view piece) const;
     /// False when he hasn't got all of it.
     bool Wear(CharacterType who, const Clothes& clothes, std::string_view source = "wardrobe");
     /// What he has, wears, or may see is another than before.
@@ -80,7 +83,6 @@ public:
 private:
     state::wardrobe::WardrobeState& Saved() const;
     Clothes Standard(CharacterType who) const;
-    bool IsStandard(std::string_view piece) const;
     Task<> AskRemote();
     void TryUnlock();
     void TellChange();

@@ -1,5 +1,4 @@
 #include "people/wardrobe/WardrobePages.h"
-#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "people/pets/Pets.h"
 #include <algorithm>
@@ -19,7 +18,7 @@ std::vector<WardrobeItem> CharacterPage::Items() {
                                                              .name = Wardrobe::GetNameTerm(id),
                                                              .said = "Wardrobe/Said/" + id,
                                                              .isHis = wardrobe.Has(id),
-                                                             .isOn = Contains(wardrobe.Worn(who), id)});
+                                                             .isOn = wardrobe.Covers(wardrobe.Worn(who), id)});
         if (advantage != BuffName::None) item.about = Format("Boosters/{0}/Description", advantage);
         if (item.isHis) continue;
         if (lot) item.price = &lot->price;
@@ -28,7 +27,7 @@ std::vector<WardrobeItem> CharacterPage::Items() {
     return items;
 }
 
-bool CharacterPage::IsTriedOn(const std::string& id) const { return Contains(shown, id); }
+bool CharacterPage::IsTriedOn(const std::string& id) const { return wardrobe.Covers(shown, id); }
 
 void CharacterPage::TryOn(const std::string& id) {
     shown = wardrobe.With(shown, id);
