@@ -174,6 +174,7 @@ TEST_F(Cake, GivesAllItsPresentsAtOnceAndPaysEachOnce) {
 
 TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
     cake.ClearSavedEventsData();
+    TapDoor(*this, "cake");
     for (int i = 0; i < 20 && !windows.IsWindowOpened<PlayWindow>(); ++i, Frames(1)) {
         game.Get<Pointer>().Down({960, 40});
         game.Get<Pointer>().Up({960, 40});
