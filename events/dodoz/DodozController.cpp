@@ -138,7 +138,7 @@ void DodozController::Begin(const LiveopsConfigData& event, const DodozData& set
     fresh->configId = event.id;
     fresh->settingId = setting.Id;
     fresh->skinId = ContentGroup(event);
-    fresh->currency = setting.CurriencyOnStart;
+    fresh->currency = setting.CurriencyOnStart + (saved.currentInfo ? saved.currentInfo->currency : 0);   // that a reward has brought
     fresh->multiplier = setting.MultiplierMin;
     SetTime(fresh->startDate, event.StartDateTimeUtc());
     SetTime(fresh->endDate, event.EndDateTimeUtc());
