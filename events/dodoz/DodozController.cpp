@@ -116,7 +116,11 @@ std::string DodozController::ContentGroup(const LiveopsConfigData& event) const 
 void DodozController::Refreshed() {
     const LiveopsConfigData* event = Scheduler().Schedule().FindConfigById(Scheduler().EventId(), LevelId::MaxValue);
     if (!event || !DoLevelsCount()) return;
-    if (IsOf(Current(), *event)) Current().isConsumed = false;   // a clock that was ahead had ended it
+    if (Saved().prewInfo && IsOf(*Saved().prewInfo, *event)) {   // a clock that was ahead had ended it
+        std::swap(Saved().currentInfo, Saved().prewInfo);
+        OnMapChanged();
+    }
+    if (IsOf(Current(), *event)) Current().isConsumed = false;
     else if (const DodozData* setting = maps.GetDodozSettings(event->settingId)) Begin(*event, *setting);
 }
 
