@@ -109,8 +109,8 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
         game.Tap("suitsTab");
         game.Tap("riruzo_flamingo");
         EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ") << "tried on, and no more";
-        game.Tap("button");
-        game.Tap("button");   // a second quick tap
+        game.Tap("takeButton");
+        game.Tap("takeButton");   // a second quick tap
         EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 250);
         EXPECT_TRUE(game.Get<BuffController>().IsBuffActive(BuffName::MoveInOrderAdditionalTime));
         game.Tap("petsTab");
@@ -163,7 +163,7 @@ TEST_F(WardrobeTest, NothingThatWasTriedOnGoesIntoAnotherSave) {
     game.Run(1);
     game.Tap("hostessTab");
     game.Tap("riruzo_standart");
-    game.Tap("button");
+    game.Tap("takeButton");
     EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ");
 }
 }
