@@ -1,22 +1,42 @@
 #include "people/wardrobe/Wardrobe.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/TemporaryFolder.h"
+#include "meta/rewards/EventGifts.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "people/wardrobe/WardrobeWindow.h"
 #include "shop/TestShop.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "tests/SavedStart.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
 
+/// All that hangs there is his, or for sale.
+const PreparedSample<WardrobeWindow> tops(
+    "tops",
+    [] {
+        Wardrobe& wardrobe = Inject();
+        wardrobe.SetUnlocked(true);
+        for (const char* piece : {"riruzo_shirt_puffs", "riruzo_hat_ship", "zuv_knight"}) wardrobe.SetReceived(piece);
+    },
+    CharacterType::Riruzo, WardrobePartType::Body);
+const WindowSample<PurchaseSuccessPresentWindow> clothes(
+    "clothes", RewardDisplayingModel{.CashData = CashData{{"zuv_knight", 1}, {"riruzo_hat_ship", 1}}, .NeedSkipChest = true});
+const WindowSample<WardrobeWindow> atThePets("pets", std::string("PetCat"));
+
 /// A start of the game with what earlier ones have left.
 struct WardrobeStart : SavedStart {
-    WardrobeStart() {
+    explicit WardrobeStart(IGivesAway& event) : WardrobeStart(&event) {}
+    explicit WardrobeStart(IGivesAway* event = nullptr) {
+        if (event) Single(*event);
         LoadGameState(*this);
         Run(0.5);
     }
@@ -89,10 +109,11 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
         game.Tap("suitsTab");
         game.Tap("riruzo_flamingo");
         EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ") << "tried on, and no more";
-        game.Tap("button");
-        game.Tap("button");   // a second quick tap
+        game.Tap("takeButton");
+        game.Tap("takeButton");   // a second quick tap
         EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 250);
         EXPECT_TRUE(game.Get<BuffController>().IsBuffActive(BuffName::MoveInOrderAdditionalTime));
+        game.Tap("petsTab");
     }
     WardrobeStart again;
     EXPECT_EQ(again.Worn(CharacterType::Rez), "hat_standart shirt_standart pants_kilt ");
@@ -102,4 +123,47 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
     EXPECT_FALSE(again.wardrobe->Wear(CharacterType::Rez, {"zuv_knight"}));
 }
 
+TEST_F(WardrobeTest, TellsHowToWinWhatNobodySells) {
+    struct Fair : IGivesAway {
+        std::vector<EventGift> Gifts() const override { return gifts; }
+        std::vector<EventGift> gifts;
+    } fair;
+    WardrobeStart game(fair);
+    game.Get<DependenciesOfOptionalFeatures>().Prepare();
+    game.Run(1);
+    const DateTime now = game.Get<TimeController>().DateTimeNowUtc();
+    const TimeSpan day = TimeSpan::FromDays(1);
+    const CashData diver{{"zuv_diver", 1}};   // rests for a week after its event
+    auto hangs = [&] {
+        const auto suits = game.wardrobe->List(CharacterType::Rez, WardrobePartType::Suit);
+        const auto found = std::ranges::find(suits, "zuv_diver", &WardrobePart::id);
+        return found == suits.end() ? "" : game.wardrobe->HowToWin(**found).substr(27);
+    };
+    using Gifts = std::vector<EventGift>;
+    for (const auto& [gifts, how] : {std::pair(Gifts(), ""),
+                                     {Gifts{{diver, now + day, true}}, "Now"},
+                                     {Gifts{{diver, now - day}, {diver, now + day}}, "Later"},
+                                     {Gifts{{diver, now - day}}, "Over"},
+                                     {Gifts{{{{"zuv_pineapple", 1}}, now + day, true}}, ""}}) {
+        fair.gifts = gifts;
+        EXPECT_EQ(hangs(), how);
+    }
+    EXPECT_TRUE(game.Get<EventGifts>().StateOf("zuv_diver") == GiveOutAsAwardState::None);
+}
+
+TEST_F(WardrobeTest, NothingThatWasTriedOnGoesIntoAnotherSave) {
+    WardrobeStart game;
+    game.ReachWardrobe();
+    for (const char* piece : {"zuv_knight", "zuv_pants_kilt"}) game.wardrobe->SetReceived(piece);
+    const state::PlayerState other = game.Get<IStateProvider>().State();
+    game.Get<WindowManager>().ShowWindow<WardrobeWindow>("test");
+    game.Run(1);
+    game.Tap("zuv_knight");
+    game.Get<GameState>().TakeOver(other);
+    game.Run(1);
+    game.Tap("hostessTab");
+    game.Tap("riruzo_standart");
+    game.Tap("takeButton");
+    EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ");
+}
 }
