@@ -15,7 +15,7 @@ void WardrobeDataSet::BodyPart::Describe(Fields& f) { f(FIELDS(id, skin)); }
 void CostumeBuffsConfig::Describe(Fields& f) {
     f(FIELDS(zuvSpeedAdditiveMultiplier, riruzoSpeedAdditiveMultiplier, zuvFoodOperationTimeSubtractiveMultiplier,
              riruzoFoodOperationTimeSubtractiveMultiplier, autoProductionTimeSubtraction, moveInOrderAdditionalTime, orderAdditionalTime,
-             zuvGreenOrderTimeGiverTime, renewMoveInOrdersOnExpireMaxChargesInLevel));
+             zuvGreenOrderTimeGiverTime, renewMoveInOrdersOnExpireMaxChargesInLevel, dailyQuestAdditionalVexels));
 }
 
 void WardrobeDataSet::Describe(Fields& f) {

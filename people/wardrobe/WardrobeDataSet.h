@@ -38,6 +38,7 @@ struct CostumeBuffsConfig {
     OrderTimeConfig moveInOrderAdditionalTime, orderAdditionalTime;
     float zuvGreenOrderTimeGiverTime = 0;
     int renewMoveInOrdersOnExpireMaxChargesInLevel = 0;
+    int dailyQuestAdditionalVexels = 0;   // for each task of the Fashion Weeks
 
     void Describe(Fields& f);
 };

@@ -1,0 +1,159 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/events/StateEvents.h"
+#include "core/time/Ticker.h"
+#include "events/fashion/FashionFeverDailyQuestsModel.h"
+#include "messages/FashionFeverProfileData.h"
+#include "shop/TestShop.h"
+#include "state/wallet/BuffController.h"
+
+namespace velmora {
+
+namespace {
+
+/// Nine weeks of it: three occurrences, each after the other.
+struct FashionWeeks : testing::Test {
+    FashionWeeks() { Start(); }
+    void Start() {
+        StartAnew(game);
+        game->Get<DependenciesOfOptionalFeatures>().Prepare();
+        game->Run(1);
+        Weeks().Start();   // its content is here
+        game->Run(1.5);
+    }
+    FashionFeverModel& Weeks() { return game->Get<FashionFeverModel>(); }
+    FashionFeverDailyQuestsModel& Tasks() { return game->Get<FashionFeverDailyQuestsModel>(); }
+    int Thimbles() { return game->Get<WalletController>().GetItemCount("FashionFeverWechselCurrency"); }
+    void PassHours(double hours) {
+        Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromHours(hours));
+        EventManager::Fire(State_AppFocus{true});
+        game->Run(1.5);
+    }
+    void Finish(int hotel, int slot) { Tasks().DebugCount(hotel, slot, 1000); }
+    std::string Task(int hotel, int slot) {
+        const FashionTask* task = Tasks().At(hotel, slot).task;
+        return task ? task->configId : "";
+    }
+    /// What the lobby hands out, in one step.
+    bool TakeOwed() {
+        const std::optional<OwedReward> owed = OwedRewards::Find();
+        if (owed) owed->pay();
+        return owed.has_value();
+    }
+
+    struct Noon {
+        Noon() { Clock::SetUtcNow(DateTime(2027, 2, 19, 12)); }
+    } noon;
+    GivenDates<FashionFeverScheduleSet> dates{"spring", TimeSpan::FromDays(21), 3};
+    std::optional<TestShop> game;
+};
+
+}
+
+TEST_F(FashionWeeks, OpenAHotelWithEachChest) {
+    ASSERT_TRUE(Weeks().IsRunning());
+    const struct { int likes, hotels; } cases[] = {{239, 1}, {1, 2}, {259, 2}, {1, 3}, {300, 3}};
+    for (const auto& [likes, hotels] : cases) {
+        Weeks().HandleScoreEarned(likes, {"test"});
+        EXPECT_EQ(Weeks().OpenHotelsCount(), hotels) << Weeks().Score();
+    }
+    EXPECT_TRUE(Weeks().Receive(0));
+    EXPECT_TRUE(Weeks().Receive(2)) << "in any order";
+    EXPECT_TRUE(Weeks().IsActive()) << "who has won goes on with tasks and shop";
+}
+
+TEST_F(FashionWeeks, PayATaskOnceAndLetItsSlotRestUntilMidnight) {
+    EXPECT_EQ(Task(0, 0), "spring_first");
+    EXPECT_FALSE(Tasks().Exchange(0, 0)) << "the first one teaches";
+    EXPECT_TRUE(Tasks().Take(0, 1).IsEmpty());
+    Finish(0, 1);
+    const int pay = Tasks().RewardOf(0, 1).GetItemAmount("FashionFeverWechselCurrency");
+    const std::string done = Task(0, 1);
+    EXPECT_FALSE(Tasks().Exchange(0, 1)) << "its reward waits";
+    EXPECT_FALSE(Tasks().Take(0, 1).IsEmpty());
+    EXPECT_TRUE(Tasks().Take(0, 1).IsEmpty());
+    EXPECT_EQ(Thimbles(), pay);
+    EXPECT_NE(Task(0, 1), done);
+    EXPECT_EQ(Tasks().At(0, 1).rest.TotalHours(), Tasks().TimeToMidnight().TotalHours());
+
+    game->Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
+    const int crystals = game->Crystals();
+    EXPECT_TRUE(Tasks().Wake(0, 1));
+    EXPECT_FALSE(Tasks().Wake(0, 1));
+    const std::string before = Task(0, 1);
+    EXPECT_TRUE(Tasks().Exchange(0, 1));
+    EXPECT_NE(Task(0, 1), before);
+    EXPECT_EQ(game->Crystals(), crystals - 8 - 3);
+    Start();
+    EXPECT_FALSE(Task(0, 1).empty());
+    EXPECT_EQ(Task(1, 0), "") << "that hotel is not open yet";
+}
+
+/// A clock that was a year ahead keeps nobody waiting for a year.
+TEST_F(FashionWeeks, LoseNothingAtMidnight) {
+    Finish(0, 1);
+    Finish(0, 0);
+    const int pay = Tasks().RewardOf(0, 1).GetItemAmount("FashionFeverWechselCurrency");
+    const std::string open = Task(0, 2);
+    PassHours(13);
+    EXPECT_EQ(Task(0, 0), "spring_first") << "it has something to teach, and waits";
+    EXPECT_TRUE(Tasks().At(0, 0).isDue);
+    EXPECT_NE(Task(0, 2), open);
+    EXPECT_TRUE(Tasks().At(0, 1).IsOpen());
+    Start();
+    EXPECT_TRUE(TakeOwed());
+    EXPECT_FALSE(TakeOwed());
+    EXPECT_EQ(Thimbles(), pay);
+
+    Finish(0, 1);
+    PassHours(24 * 7);
+    Tasks().Take(0, 1);
+    PassHours(-24 * 7);
+    EXPECT_LE(Tasks().At(0, 1).rest.TotalHours(), 24);
+}
+
+TEST_F(FashionWeeks, AddUpWhatMultiplies) {
+    WalletController& wallet = game->Get<WalletController>();
+    const CashData needle{{ItemIds::WechselBuffHard, 1}};
+    const int plain = Tasks().RewardOf(0, 1).GetItemAmount("FashionFeverWechselCurrency");
+    auto pay = [&](int slot = 1) { return Tasks().RewardOf(0, slot).GetItemAmount("FashionFeverWechselCurrency"); };
+    wallet.Payroll(needle, {"test"});
+    EXPECT_EQ(pay(), 2 * plain);
+    game->Get<BuffController>().AddBuff(BuffName::FashionFeverWechselMultFree, 3600);
+    EXPECT_EQ(pay(), 4 * plain) << "two and two";
+    game->Get<BuffController>().RemoveBuff(BuffName::FashionFeverWechselMultFree);
+    wallet.Payroll(needle, {"test"});
+    EXPECT_EQ(pay(), 2 * plain) << "the second one waits";
+    Finish(0, 1);
+    Tasks().Take(0, 1);
+    EXPECT_EQ(Tasks().At(0, 1).factor.Multiplier, 2) << "for the next task";
+    PassHours(0);
+    Finish(0, 2);
+    Tasks().Take(0, 2);
+    EXPECT_EQ(Tasks().At(0, 2).factor.Multiplier, 2);
+}
+
+TEST_F(FashionWeeks, PayChestsTasksAndLeftThimblesOnceAtTheirEnd) {
+    Weeks().HandleAnnounceShown();
+    Weeks().HandleScoreEarned(240, {"test"});
+    PassHours(0);
+    game->Get<WalletController>().Payroll({{"FashionFeverWechselCurrency", 30}}, {"test"});
+    Finish(1, 1);
+    const int pay = Tasks().RewardOf(1, 1).GetItemAmount("FashionFeverWechselCurrency");
+    const int crystals = game->Crystals(), coins = game->Get<WalletController>().Commons.ActualCoins();
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(25));
+    Start();
+    EXPECT_TRUE(Weeks().IsTimeOver());
+    EXPECT_FALSE(Weeks().IsEndDue());
+    EXPECT_TRUE(TakeOwed());
+    EXPECT_FALSE(TakeOwed());
+    EXPECT_EQ(game->Crystals(), crystals + 3);
+    EXPECT_EQ(Thimbles(), 0);
+    EXPECT_EQ(game->Get<WalletController>().Commons.ActualCoins(), coins + 30 + pay);
+    EXPECT_TRUE(Weeks().IsEndDue());
+    Weeks().HandleEndShown();
+    EXPECT_TRUE(Weeks().IsRunning()) << "the next";
+    EXPECT_EQ(Weeks().Score(), 0);
+    EXPECT_FALSE(TakeOwed());
+}
+
+}
