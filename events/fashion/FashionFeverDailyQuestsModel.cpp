@@ -10,6 +10,7 @@
 #include "messages/FashionFeverProfileData.h"
 #include "messages/QuestsModelProfileData.h"
 #include "people/wardrobe/WardrobeDataSet.h"
+#include "shop/ads/AdsController.h"
 #include "state/conditions/EventTriggers.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
@@ -158,11 +159,12 @@ bool FashionFeverDailyQuestsModel::Wake(int hotel, int slot) {
 
 bool FashionFeverDailyQuestsModel::CanWakeByAd(int hotel, int slot) const {
     const Slot* saved = FindSlot(hotel, slot);
-    return saved && At(hotel, slot).rest > TimeSpan() && DateTime(saved->resetByAdTicks).Date() != time.DateTimeNowUtc().Date();
+    return saved && At(hotel, slot).rest > TimeSpan() && DateTime(saved->resetByAdTicks).Date() != time.DateTimeNowUtc().Date() &&
+           ads->IsAdAvailableAndLoaded(AdTypes::ResetFashionFeverQuestSlot);
 }
 
-void FashionFeverDailyQuestsModel::WakeByAd(int hotel, int slot) {
-    if (!CanWakeByAd(hotel, slot)) return;
+Task<> FashionFeverDailyQuestsModel::WakeByAd(int hotel, int slot) {
+    if (!CanWakeByAd(hotel, slot) || !co_await ads->Watch(AdTypes::ResetFashionFeverQuestSlot) || !CanWakeByAd(hotel, slot)) co_return;
     Slot& saved = SavedSlot(hotel, slot);
     saved.resetByAdTicks = time.DateTimeNowUtc().Ticks();
     saved.unlockTimeTicks = 0;

@@ -8,6 +8,7 @@
 
 namespace velmora {
 
+class AdsController;
 class AnalyticsController;
 class BuffController;
 class EventTrigger;
@@ -55,7 +56,7 @@ public:
     bool Wake(int hotel, int slot);
     /// Once a day for each.
     bool CanWakeByAd(int hotel, int slot) const;
-    void WakeByAd(int hotel, int slot);
+    Task<> WakeByAd(int hotel, int slot);
 
     /// The next time at which tasks and chests change.
     TimeSpan TimeToMidnight() const;
@@ -76,6 +77,7 @@ public:
 
     // For testers
     void DebugCount(int hotel, int slot, int amount) { Add(hotel, slot, amount); }
+    void DebugTick() { Tick(); }
     void DebugNewDay() { BeginDay(); }
 
 private:
@@ -119,6 +121,7 @@ private:
     AnalyticsController& analytics = Inject();
     BuffController& buffs = Inject();
     EventTriggerProvider& triggers = Inject();
+    Lazy<AdsController> ads = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
 };

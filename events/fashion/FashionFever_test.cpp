@@ -2,13 +2,35 @@
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
+#include "events/fashion/FashionFeverTasksWindow.h"
+#include "events/fashion/FashionFeverWindows.h"
 #include "messages/FashionFeverProfileData.h"
 #include "shop/TestShop.h"
 #include "state/wallet/BuffController.h"
+#include "tests/LiveEvents.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+/// The game's own, for a player who has not come so far, with something of everything.
+void BeginWeeks() {
+    FashionFeverModel& weeks = Inject();
+    FashionFeverDailyQuestsModel& tasks = Inject();
+    if (!BeginNext(weeks) || weeks.Score() > 0) return;
+    weeks.HandleAnnounceShown();
+    weeks.HandleScoreEarned(300, {"test"});
+    tasks.DebugTick();
+    tasks.DebugCount(0, 0, 1);
+    tasks.DebugCount(0, 1, 1000);
+    tasks.Take(0, 1);
+    tasks.DebugCount(0, 2, 1);
+}
+const PreparedSample<FashionFeverTasksWindow> tasksOfTheDay("", &BeginWeeks, 0);
+const PreparedSample<FashionFeverTasksWindow> lockedHotel("locked", &BeginWeeks, 2);
+const PreparedSample<FashionFeverStartCutsceneWindow> story("", &BeginWeeks, 0, "FashionFever/Story/ThimbleHouse/Open");
+const PreparedSample<FashionFeverWinCutsceneWindow> moth("", &BeginWeeks, 2, "FashionFever/Story/GrandVelvet/Chest");
 
 /// Nine weeks of it: three occurrences, each after the other.
 struct FashionWeeks : testing::Test {

@@ -2,7 +2,8 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
-#include "events/fashion/FashionFeverPersistentData.h"
+#include "events/fashion/FashionFeverHotel.h"
+#include "events/fashion/FashionFeverUIPersistentData.h"
 #include "state/wallet/RegionCoinsWalletController.h"
 #include "state/wallet/WalletController.h"
 
@@ -52,9 +53,10 @@ const Installer installer("FashionFeverInstaller", [](Container& c) {
     BindLiveEvent<FashionFeverModel>(c);
     c.Single<FashionFeverDailyQuestsMilestonesModel>();
     c.Single<FashionFeverDailyQuestsModel>();
+    c.Single<FashionFeverHotel>();
     c.Single<FashionFeverQuestsWallet>();
     c.Single<FashionFeverCoinsWalletController>().As<ICoinsWalletControllerBehavior>();
-    c.Single<FashionFeverPersistentDataProvider>();
+    c.Single<FashionFeverUIPersistentDataProvider>();
     AtStart<FashionFeverDailyQuestsModel, FashionFeverQuestsWallet>(c);
 });
 
