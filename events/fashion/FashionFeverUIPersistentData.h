@@ -1,6 +1,6 @@
 #pragma once
 #include "core/files/PersistentDataProvider.h"
-#include "meta/SeenMarks.h"
+#include "engine/record/OrderedMap.h"
 
 namespace velmora {
 
@@ -14,7 +14,7 @@ struct FashionFeverUIPersistentData : PersistentDataBase {
     int dayTasks = 0;                     // on the bar of today's chests
     int likes = 0;                        // in the lobby
     int hotels = 1;                       // that were open
-    SeenMarks goods;
+    std::vector<std::string> goods;   // that he could pay
     std::vector<std::string> stories;     // that were told
     void Describe(Fields& f) { f(FIELDS(eventId, tasks, dayTasks, likes, hotels, goods, stories)); }
 };

@@ -2,6 +2,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
+#include "events/fashion/FashionFeverShopWindow.h"
 #include "events/fashion/FashionFeverTasksWindow.h"
 #include "events/fashion/FashionFeverWindows.h"
 #include "messages/FashionFeverProfileData.h"
@@ -29,6 +30,8 @@ void BeginWeeks() {
 }
 const PreparedSample<FashionFeverTasksWindow> tasksOfTheDay("", &BeginWeeks, 0);
 const PreparedSample<FashionFeverTasksWindow> lockedHotel("locked", &BeginWeeks, 2);
+const PreparedSample<FashionFeverShopWindow> stall("", &BeginWeeks, FashionFeverShopTab::Costumes);
+const PreparedSample<FashionFeverShopWindow> today("today", &BeginWeeks, FashionFeverShopTab::Other);
 const PreparedSample<FashionFeverStartCutsceneWindow> story("", &BeginWeeks, 0, "FashionFever/Story/ThimbleHouse/Open");
 const PreparedSample<FashionFeverWinCutsceneWindow> moth("", &BeginWeeks, 2, "FashionFever/Story/GrandVelvet/Chest");
 
@@ -152,6 +155,31 @@ TEST_F(FashionWeeks, AddUpWhatMultiplies) {
     Finish(0, 2);
     Tasks().Take(0, 2);
     EXPECT_EQ(Tasks().At(0, 2).factor.Multiplier, 2);
+}
+
+TEST_F(FashionWeeks, SellSoManyADayAndClothesOnlyOnce) {
+    FashionFeverShopStateController& shop = game->Get<FashionFeverShopStateController>();
+    WalletController& wallet = game->Get<WalletController>();
+    const auto goods = [&](FashionFeverShopTab tab) { return game->Get<FashionFeverShopStateController>().Goods(tab); };
+    const FashionFeverShopItem diver = *goods(FashionFeverShopTab::Costumes)[0], points = *goods(FashionFeverShopTab::Other)[1];
+    EXPECT_TRUE(shop.Buy(diver).IsEmpty());
+    shop.MarkSeen();
+    wallet.Payroll({{"FashionFeverWechselCurrency", 790}}, {"test"});
+    game->Run(1.5);
+    EXPECT_TRUE(shop.HasNews());
+    shop.MarkSeen();
+    EXPECT_FALSE(shop.HasNews());
+    const std::size_t before = goods(FashionFeverShopTab::Costumes).size();
+    EXPECT_FALSE(shop.Buy(diver).IsEmpty());
+    EXPECT_TRUE(shop.Buy(diver).IsEmpty());
+    EXPECT_EQ(goods(FashionFeverShopTab::Costumes).size(), before - 1);
+    for (int i = 0; i < 3; ++i) shop.Buy(points);
+    EXPECT_EQ(shop.LeftToday(points), 0);
+    EXPECT_EQ(Thimbles(), 30);
+    Start();
+    EXPECT_EQ(game->Get<FashionFeverShopStateController>().LeftToday(points), 0) << "also after a restart";
+    PassHours(24);
+    EXPECT_EQ(game->Get<FashionFeverShopStateController>().LeftToday(points), 2);
 }
 
 TEST_F(FashionWeeks, PayChestsTasksAndLeftThimblesOnceAtTheirEnd) {

@@ -3,6 +3,7 @@
 #include "engine/object/Container.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "events/fashion/FashionFeverHotel.h"
+#include "events/fashion/FashionFeverShop.h"
 #include "events/fashion/FashionFeverUIPersistentData.h"
 #include "state/wallet/RegionCoinsWalletController.h"
 #include "state/wallet/WalletController.h"
@@ -54,10 +55,11 @@ const Installer installer("FashionFeverInstaller", [](Container& c) {
     c.Single<FashionFeverDailyQuestsMilestonesModel>();
     c.Single<FashionFeverDailyQuestsModel>();
     c.Single<FashionFeverHotel>();
+    c.Single<FashionFeverShopStateController>();
     c.Single<FashionFeverQuestsWallet>();
     c.Single<FashionFeverCoinsWalletController>().As<ICoinsWalletControllerBehavior>();
     c.Single<FashionFeverUIPersistentDataProvider>();
-    AtStart<FashionFeverDailyQuestsModel, FashionFeverQuestsWallet>(c);
+    AtStart<FashionFeverDailyQuestsModel, FashionFeverShopStateController, FashionFeverQuestsWallet>(c);
 });
 
 }
