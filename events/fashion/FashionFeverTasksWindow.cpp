@@ -59,6 +59,11 @@ void FashionFeverTaskView::Show(const FashionTaskSlot& now, const CashData& rewa
 
 Task<> FashionFeverTaskView::Replay(int count) { return progressBar->InitAsync(float(count), progressBar->MaxValue()); }
 
+void FashionFeverTaskView::ShowDone() {
+    done->SetActive(true);
+    Tween::Punch(done, 0.4f, 0.4f).Play();
+}
+
 // Its place
 
 void FashionFeverTasksSlot::Describe(Fields& f) {
@@ -142,8 +147,8 @@ void FashionFeverTasksSlot::Wake() {
 
 void FashionFeverTasksWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(eventTimer, dayTimer, eventLikesText, hotelNameText, hotelText, hotelPicture, hotelLock, here, closed, hotelLikes, openHotelButton,
-             infoButton, hotels, locks, news, slots, chestsBar));
+    f(FIELDS(eventTimer, dayTimer, eventLikesText, hotelNameText, hotelText, hotelPicture, hotelLock, here, closed, hotelLikes,
+             openHotelButton, infoButton, hotels, locks, news, slots, chestsBar));
 }
 
 void FashionFeverTasksWindow::OnCreate() {

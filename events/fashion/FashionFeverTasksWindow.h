@@ -26,6 +26,7 @@ public:
     void Show(const FashionTaskSlot& now, const CashData& reward, int before);
     /// Grows to that.
     Task<> Replay(int count);
+    void ShowDone();
 
 private:
     Ref<Node> icon, rewardIcon, factor, done;

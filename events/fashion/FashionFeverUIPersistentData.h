@@ -9,14 +9,14 @@ struct FashionFeverUIPersistentData : PersistentDataBase {
     static constexpr auto File = PersistentDataFileName::FashionFeverUI;
     static constexpr int LocalVersion = 1;
 
-    std::string eventId;   // to which all this belongs
+    std::string eventId;                  // to which all this belongs
     OrderedMap<std::string, int> tasks;   // by their configId: how far they were
     int dayTasks = 0;                     // on the bar of today's chests
     int likes = 0;                        // in the lobby
-    int hotels = 1;                       // that were open
-    std::vector<std::string> goods;   // that he could pay
+    std::vector<std::string> goods;       // that he could pay
+    std::int64_t freeBuff = 0;            // the last day on which all tasks paid more
     std::vector<std::string> stories;     // that were told
-    void Describe(Fields& f) { f(FIELDS(eventId, tasks, dayTasks, likes, hotels, goods, stories)); }
+    void Describe(Fields& f) { f(FIELDS(eventId, tasks, dayTasks, likes, goods, freeBuff, stories)); }
 };
 
 class FashionFeverUIPersistentDataProvider : public PersistentDataProvider<FashionFeverUIPersistentData> {

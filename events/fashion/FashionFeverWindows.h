@@ -65,8 +65,8 @@ private:
     std::string scene;
     int line = 0;
     Ref<Node> background, moth;
-    std::vector<Ref<Person>> people;     // at the left and at the right
-    std::vector<Ref<Node>> bubbles;      // beside them
+    std::vector<Ref<Person>> people;   // at the left and at the right
+    std::vector<Ref<Node>> bubbles;    // beside them
     std::vector<Ref<Text>> speeches;
     std::vector<std::string> standing;   // who is where
     Texts& texts = Inject();
