@@ -3,6 +3,7 @@
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/asset/DataFile.h"
+#include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
@@ -45,7 +46,9 @@ void FashionFeverTaskView::Describe(Fields& f) {
 void FashionFeverTaskView::Show(const FashionTaskSlot& now, const CashData& reward, int before) {
     const DataFile<FashionFeverTaskIcons> icons("FashionFeverTasksIcons");
     icon->box.sprite = icons->IconsDict.Get(now.task->questId, "🪡");
-    descriptionText->SetTerm(now.task->Description(), {{"COUNT", now.task->triggerCountTarget}});
+    const std::string one = now.task->Description() + "/One";
+    if (now.task->triggerCountTarget == 1 && texts.Has(one)) descriptionText->SetTerm(one);
+    else descriptionText->SetTerm(now.task->Description(), {{"COUNT", now.task->triggerCountTarget}});
     const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(reward);
     rewardIcon->box.sprite = items.size() == 1 ? items[0].SpriteBig : "pictures/icons/present";
     const int amount = reward.GetCurrency(CurrencyName::FashionFeverWechsel);

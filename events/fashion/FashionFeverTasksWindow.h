@@ -15,6 +15,7 @@ class RewardedMilestonesProgressBarView;
 class ShowableTooltipWidget;
 class Tabs;
 class Text;
+class Texts;
 class UICashDataProvider;
 class WindowManager;
 
@@ -32,6 +33,7 @@ private:
     Ref<Node> icon, rewardIcon, factor, done;
     Ref<Text> descriptionText, rewardText, factorText;
     Ref<AnimatedProgressBar> progressBar;
+    Texts& texts = Inject();
     UICashDataProvider& visuals = Inject();
 };
 

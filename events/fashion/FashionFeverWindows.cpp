@@ -21,7 +21,7 @@ static const WindowClass<FashionFeverStartCutsceneWindow> startCutscene;
 static const WindowClass<FashionFeverWinCutsceneWindow> winCutscene;
 
 std::string FashionFeverHotelPicture(int hotel) {
-    static constexpr std::array pictures{"pictures/thimble-house", "pictures/villa-voile", "pictures/grand-velvet"};
+    static constexpr std::array pictures{"pictures/hotels/ThimbleHouse", "pictures/hotels/VillaVoile", "pictures/hotels/GrandVelvet"};
     return pictures[std::size_t(std::clamp(hotel, 0, 2))];
 }
 
