@@ -213,6 +213,7 @@ void FashionFeverDailyQuestsModel::Replace(int hotel, int slot, std::string_view
     Saved().questsProgress.Remove(before);
     if (reason == "end") saved.modifiersContainer = nullptr;
     const FashionTask* next = Draw(hotel, slot, before);
+    if (!next && before.empty()) return;
     saved.questName = next ? next->configId : "";
     if (next) Saved().questsProgress.Remove(next->configId);
     Report(hotel, slot, "start");

@@ -83,7 +83,7 @@ void FashionFeverChestWidgetView::Refresh() {
         marks.push_back({.targetScore = float(event.Marks()[chest].target),
                          .isReceived = event.IsReceived(chest),
                          .tooltip = "FashionFever/Likes",
-                         .reward = event.Marks()[chest].reward});
+                         .reward = event.RewardOf(chest)});
     const float total = marks.back().targetScore;
     bar->RefreshView(std::move(marks), total, float(LastSeen()));
 }

@@ -7,6 +7,7 @@
 #include "events/track/EventRecords.h"
 #include "messages/FashionFeverProfileData.h"
 #include "messages/PlayerState.h"
+#include "people/wardrobe/Wardrobe.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -86,6 +87,26 @@ int FashionFeverModel::CurrentHotel() const {
 }
 
 bool FashionFeverModel::IsWon() const { return HotelsCount() > 0 && IsReceived(HotelsCount() - 1); }
+
+static int ThimblesFor(const FashionFeverDataSet& data, const std::string& piece) {
+    constexpr int usually = 150;
+    for (const FashionFeverEventConfig& event : data.eventsOrdered)
+        for (const FashionFeverShopItem& item : event.shop)
+            if (item.reward.GetItemAmount(piece) > 0) return item.price.GetCurrency(CurrencyName::FashionFeverWechsel);
+    return usually;
+}
+
+CashData FashionFeverModel::RewardOf(int chest) const {
+    const CashData whole = TrackEvent::RewardOf(chest);
+    CashData reward = whole;
+    for (const auto& [item, amount] : whole.Items()) {
+        if (!wardrobe->Has(item)) continue;
+        reward.SetItemAmount(item, 0);
+        reward.SetCurrency(CurrencyName::FashionFeverWechsel,
+                           reward.GetCurrency(CurrencyName::FashionFeverWechsel) + ThimblesFor(data, item));
+    }
+    return reward;
+}
 
 /// More than the last chest needs is not counted.
 void FashionFeverModel::LevelEnded(bool isWon) {

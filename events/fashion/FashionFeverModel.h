@@ -6,6 +6,7 @@
 namespace velmora {
 
 class FashionFeverDailyQuestsModel;
+class Wardrobe;
 namespace state::fashion_fever {
 struct FashionFeverEventProfileData;
 struct FashionFeverProfileData;
@@ -34,6 +35,8 @@ public:
     /// Where the player stands or plays; -1: not in one of them.
     int CurrentHotel() const;
 
+    /// Clothes that the player has already are worth what the shop asks for them.
+    CashData RewardOf(int chest) const override;
     /// The last chest is open.
     bool IsWon() const;
     bool IsRunning() const { return IsActive() && !IsTimeOver(); }
@@ -62,6 +65,7 @@ private:
 
     const FashionFeverDataSet& data;
     Lazy<FashionFeverDailyQuestsModel> tasks = Inject();
+    Lazy<Wardrobe> wardrobe = Inject();
 };
 
 }

@@ -157,6 +157,22 @@ TEST_F(FashionWeeks, AddUpWhatMultiplies) {
     EXPECT_EQ(Tasks().At(0, 2).factor.Multiplier, 2);
 }
 
+/// Others never hear of them.
+TEST_F(FashionWeeks, MakeRoomForTheNextWhenNobodyCame) {
+    const std::string first = Weeks().EventId();
+    PassHours(24 * 22);
+    EXPECT_TRUE(Weeks().IsRunning());
+    EXPECT_NE(Weeks().EventId(), first);
+    EXPECT_FALSE(TakeOwed());
+}
+
+TEST_F(FashionWeeks, PayForClothesThatOneHasAlready) {
+    game->Get<WalletController>().Payroll({{"riruzo_hat_teapot", 1}}, {"test"});
+    Weeks().HandleScoreEarned(240, {"test"});
+    EXPECT_TRUE(Weeks().Receive(0));
+    EXPECT_EQ(Thimbles(), 150);
+}
+
 TEST_F(FashionWeeks, SellSoManyADayAndClothesOnlyOnce) {
     FashionFeverShopStateController& shop = game->Get<FashionFeverShopStateController>();
     WalletController& wallet = game->Get<WalletController>();
