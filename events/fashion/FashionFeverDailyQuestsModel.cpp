@@ -106,6 +106,12 @@ FashionTaskSlot FashionFeverDailyQuestsModel::At(int hotel, int slot) const {
     return now;
 }
 
+bool FashionFeverDailyQuestsModel::HasPresents() const {
+    bool isAnyDue = chests.HasAvailableRewards();
+    ForEachSlot([&](int hotel, int slot) { isAnyDue = isAnyDue || At(hotel, slot).isDue; });
+    return isAnyDue;
+}
+
 /// None has the value of nothing: they are added up.
 EffectModifier FashionFeverDailyQuestsModel::Factor(const Slot& saved) const {
     CommonEffectModifiersContainer factors = Factors(saved);

@@ -44,6 +44,8 @@ public:
 
     int SlotsCount() const { return int(event.Data().questSlotConfigs.size()); }
     FashionTaskSlot At(int hotel, int slot) const;
+    /// A task is done, or a chest of the day has been reached.
+    bool HasPresents() const;
     /// With its factor.
     CashData RewardOf(int hotel, int slot) const;
     /// Pays, and begins the rest. Empty when it isn't due.

@@ -119,10 +119,7 @@ Task<> FashionFeverDailyQuestsWidget::Answer() { return windows.ShowWindowCorout
 bool FashionFeverDailyQuestsWidget::HasNews() {
     const BuffController& buffs = Inject();
     doubled->SetActive(buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree));
-    for (int hotel = 0; hotel < event.OpenHotelsCount(); ++hotel)
-        for (int slot = 0; slot < tasks.SlotsCount(); ++slot)
-            if (tasks.At(hotel, slot).isDue) return true;
-    return chests.HasAvailableRewards();
+    return event.IsRunning() && tasks.HasPresents();
 }
 
 void FashionFeverEventShopWidget::Describe(Fields& f) {

@@ -66,7 +66,6 @@ private:
     Ref<Node> doubled;   // today all tasks pay more
     FashionFeverModel& event = Inject();
     FashionFeverDailyQuestsModel& tasks = Inject();
-    FashionFeverDailyQuestsMilestonesModel& chests = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -54,7 +54,7 @@ const Installer installer("FashionFeverInstaller", [](Container& c) {
     BindLiveEvent<FashionFeverModel>(c);
     c.Single<FashionFeverDailyQuestsMilestonesModel>();
     c.Single<FashionFeverDailyQuestsModel>();
-    c.Single<FashionFeverHotel>();
+    BindEventHotel<FashionFeverHotel>(c);
     c.Single<FashionFeverShopStateController>();
     c.Single<FashionFeverQuestsWallet>();
     c.Single<FashionFeverCoinsWalletController>().As<ICoinsWalletControllerBehavior>();
