@@ -8,7 +8,8 @@
 #include "messages/FashionFeverProfileData.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "ui/lobby/LevelStarter.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/lobby/PlayButtonWidget.h"
 
 namespace velmora {
 
@@ -55,11 +56,11 @@ protected:
 };
 
 LessonStep Bellboy(std::string says, std::vector<LessonPlace> at = {}, LessonTap tap = LessonTap::Anywhere) {
-    return {.says = texts + says, .at = std::move(at), .who = TalkerPortrait::Rez, .stands = TalkerAnchor::BottomRight, .tap = tap};
+    return {.says = texts + says, .at = std::move(at), .who = TalkerPortrait::Riruzo, .stands = TalkerAnchor::BottomRight, .tap = tap};
 }
 
 LessonStep Hostess(std::string says, std::vector<LessonPlace> at = {}, LessonTap tap = LessonTap::Anywhere) {
-    return {.says = texts + says, .at = std::move(at), .tap = tap};
+    return {.says = texts + says, .at = std::move(at), .who = TalkerPortrait::Elizabeth, .tap = tap};
 }
 
 LessonStep In(WindowType window, LessonStep step) {
@@ -79,19 +80,22 @@ private:
         const bool isFirst = !Flag(Once);
         Lesson lesson("fashion_fever_starting_tutor");
         if (isFirst && !co_await lesson.Step(Bellboy("Start/Bellboy_2"))) co_return;
-        if (!co_await lesson.Play({Hostess("Start/Hostess_1", {"fashionLikes"}),
-                                   Bellboy("Start/Bellboy_3", {"fashionTasksButton"}, LessonTap::OnIt),
+        if (!co_await lesson.Play({Hostess("Start/Hostess_1", {"FashionFeverProgressBar"}),
+                                   Bellboy("Start/Bellboy_3", {"FashionFeverDailyQuestWidgetButton"}, LessonTap::OnIt),
                                    In(windowType<FashionFeverTasksWindow>, Hostess("Start/Hostess_2")), Bellboy("Start/Bellboy_4")}))
             co_return;
         co_await CloseTasks();
         SetFlag(Once);
-        Finish(lesson);
-        if (!isFirst) co_return;
-        lesson.LetPlayerAct(true);
-        co_await windows.ShowWindowCoroutine<FashionFeverRulesWindow>("fashion_fever_tutor");
-        if (starter) starter->StartFromMenu();
+        SetFlag(id);
+        if (isFirst) {
+            lesson.LetPlayerAct(true);
+            co_await windows.ShowWindowCoroutine<FashionFeverRulesWindow>("fashion_fever_tutor");
+            lesson.LetPlayerAct(false);
+            if (lobby) co_await lesson.Step({.at = {lobby->PlayButtonWidget()->node->FindNode("playButton")}, .isLast = true});
+        }
+        lesson.End();
     }
-    SceneSingleton<LevelStarter> starter;
+    SceneSingleton<MainMenuController> lobby;
 };
 
 /// The first task pays something to wear.
@@ -145,7 +149,7 @@ private:
             if (!co_await lesson.Step(Bellboy("Daily/Bellboy_2", {"CloseButton"}, LessonTap::OnIt))) co_return;
             co_await CloseTasks();
         }
-        if (!co_await lesson.Play({Bellboy("Daily/Bellboy_3", {"fashionShopButton"}, LessonTap::OnIt),
+        if (!co_await lesson.Play({Bellboy("Daily/Bellboy_3", {"FashionFeverShopButton"}, LessonTap::OnIt),
                                    In(windowType<FashionFeverShopWindow>, Bellboy("Daily/Bellboy_4"))}))
             co_return;
         Finish(lesson);
@@ -161,7 +165,7 @@ private:
     bool IsItsTime() const override { return event->IsHotelOpen(1) && event->IsReceived(0) && event->CurrentHotel() != 1; }
     Task<> Show() override {
         Lesson lesson(id);
-        if (!co_await lesson.Step(Hostess("HotelOpen/Hostess_1", {"fashionTasksButton"}))) co_return;
+        if (!co_await lesson.Step(Hostess("HotelOpen/Hostess_1", {"FashionFeverDailyQuestWidgetButton"}))) co_return;
         windows.ShowWindow<FashionFeverTasksWindow>("fashion_fever_tutor", 1);
         LessonStep go = In(windowType<FashionFeverTasksWindow>, Hostess("HotelOpen/Hostess_2", {"openHotelButton"}, LessonTap::OnIt));
         go.isLast = true;

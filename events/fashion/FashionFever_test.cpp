@@ -1,14 +1,23 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
+#include "events/fashion/FashionFeverHotel.h"
 #include "events/fashion/FashionFeverShopWindow.h"
 #include "events/fashion/FashionFeverTasksWindow.h"
 #include "events/fashion/FashionFeverWindows.h"
 #include "messages/FashionFeverProfileData.h"
+#include "meta/lessons/TutorScreen.h"
+#include "people/wardrobe/Wardrobe.h"
 #include "shop/TestShop.h"
+#include "state/objectives/OrderReward.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "tests/LiveEvents.h"
+#include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -220,6 +229,93 @@ TEST_F(FashionWeeks, PayChestsTasksAndLeftThimblesOnceAtTheirEnd) {
     EXPECT_TRUE(Weeks().IsRunning()) << "the next";
     EXPECT_EQ(Weeks().Score(), 0);
     EXPECT_FALSE(TakeOwed());
+}
+
+namespace {
+
+/// The nineteenth level of the second hotel, on the first morning.
+struct FashionHouses : QuietLobby, StartedGame {
+    FashionHouses()
+        : QuietLobby({"FashionFeverStoryActivity", "FashionFeverStartTutorPartTwo", "FashionFeverOpenChestWidget",
+                      "FashionFeverShowWardrobeTutorial", "GiveOwedRewardsActivity"}) {
+        Clock::SetUtcNow(DateTime(2027, 2, 20, 12));
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 18});
+        CloseCalendar();
+        EventManager::Fire(State_AppFocus{true});
+        weeks.HandleAnnounceShown();
+        Frames(2);
+    }
+    /// A won level in the house where the player is.
+    void Win(int likes) {
+        ProgressStrategy& here = game.Get<ProgressControllerFacade>().CurrentProgress();
+        const LevelId level = here.CurrentLevelId();
+        const LevelInfo info{.LevelId = level.ToString()};
+        const CashData nothing;
+        OrderReward order;
+        order.Set(ObjectiveType::Likes, float(likes));
+        EventManager::Fire(Level_Prepare());
+        EventManager::Fire(Level_Started{info, level});
+        EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
+        here.CompleteLevel(true);
+        EventManager::Fire(Level_End{.Win = true, .LevelInfo = info, .WinReward = nothing});
+        EventManager::Fire(Level_Out());
+        hotel->StartMenu(true);
+    }
+    void Shoot(const std::string& name) {
+        if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+    }
+    /// Listens to all that is said, does what he is shown, and takes what he gets.
+    void PlayAlong(double seconds) {
+        for (int i = 0; i < seconds * 2; ++i, Frames(0.5)) {
+            Shoot(Format("fashion-{0}", shots++));
+            if (tutor && tutor->IsShown()) {
+                if (!TapByName(scenes.Stage(), "hole")) tutor->Click();
+                continue;
+            }
+            const Ref<WindowController> window = game.Get<WindowManager>().CurrentWindow();
+            if (window && window->Is<FashionFeverRulesWindow>()) window->Hide();
+            else if (window && dynamic_cast<FashionFeverCutsceneWindow*>(&*window)) window->BackgroundClicked();
+            else if (!TapByName(scenes.Stage(), "getBtn")) TapByName(scenes.Stage(), "okButton");
+        }
+    }
+    bool IsTaught(const char* lesson) {
+        const bool* flag = weeks.Saved().tutors.Find(lesson);
+        return flag && *flag;
+    }
+    SceneSingleton<TutorScreen> tutor;
+    int shots = 0;
+    FashionFeverModel& weeks = game.Get<FashionFeverModel>();
+    FashionFeverHotel& houses = game.Get<FashionFeverHotel>();
+    Screen screen{false, 1280, 720};
+};
+
+}
+
+TEST_F(FashionHouses, TeachWhatThereIsAndOpenOneAfterTheOther) {
+    Win(100);
+    EXPECT_EQ(weeks.Score(), 0) << "that was another hotel";
+    weeks.Saved().tutors["fashion_fever_starting_tutor_completed_once"] = true;   // else it ends in a level
+    houses.Enter();
+    Frames(4);
+    ASSERT_EQ(weeks.CurrentHotel(), 0);
+    PlayAlong(15);
+    EXPECT_TRUE(IsTaught("fashion_fever_starting_tutor_completed_in_current_event"));
+    game.Get<WindowManager>().HideAllWindows();
+    Frames(1);
+
+    Win(100);
+    EXPECT_EQ(weeks.Score(), 100);
+    EXPECT_TRUE(game.Get<FashionFeverDailyQuestsModel>().At(0, 0).isDue) << "the first level is won";
+    PlayAlong(12);
+    EXPECT_TRUE(IsTaught("fashion_fever_wardrobe_tutor"));
+    EXPECT_TRUE(game.Get<Wardrobe>().Has("riruzo_shirt_puffs"));
+    Win(200);
+    PlayAlong(15);
+    EXPECT_TRUE(weeks.IsReceived(0));
+    houses.Enter(1);
+    Frames(4);
+    EXPECT_EQ(weeks.CurrentHotel(), 1);
+    PlayAlong(4);
 }
 
 }

@@ -1,9 +1,11 @@
 #include "events/fireworks/July4Event.h"
 #include "core/events/StateEvents.h"
+#include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "messages/July4ProfileData.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "state/wallet/LivesController.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 

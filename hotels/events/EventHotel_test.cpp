@@ -1,6 +1,7 @@
 #include "hotels/events/EventHotel.h"
 #include "core/events/StateEvents.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/ui/Pointer.h"
 #include "events/schedule/LiveEvent.h"
 #include "messages/UpgradeState.h"
 #include "meta/rewards/OwedRewards.h"
