@@ -5,9 +5,12 @@
 #include "engine/ui/Pointer.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "events/fashion/FashionFeverHotel.h"
+#include "events/fashion/FashionFeverLevelWidgets.h"
 #include "events/fashion/FashionFeverShopWindow.h"
 #include "events/fashion/FashionFeverTasksWindow.h"
 #include "events/fashion/FashionFeverWindows.h"
+#include "level/windows/PlayWindow.h"
+#include "level/windows/WinWindow.h"
 #include "messages/FashionFeverProfileData.h"
 #include "meta/lessons/TutorScreen.h"
 #include "people/wardrobe/Wardrobe.h"
@@ -316,6 +319,35 @@ TEST_F(FashionHouses, TeachWhatThereIsAndOpenOneAfterTheOther) {
     Frames(4);
     EXPECT_EQ(weeks.CurrentHotel(), 1);
     PlayAlong(4);
+}
+
+/// What was open before it, how far it is now, and what a lost one would cost.
+TEST_F(FashionHouses, ShowTheirTasksAroundALevel) {
+    FashionFeverDailyQuestsModel& tasks = game.Get<FashionFeverDailyQuestsModel>();
+    WindowManager& windows = game.Get<WindowManager>();
+    for (const char* lesson : {"fashion_fever_starting_tutor_completed_in_current_event", "fashion_fever_wardrobe_tutor"})
+        weeks.Saved().tutors[lesson] = true;
+    const auto view = [&] { return windows.CurrentWindow() ? windows.CurrentWindow()->node->Find<FashionFeverLevelView>() : nullptr; };
+    windows.ShowWindow<PlayWindow>("test");
+    Frames(1);
+    EXPECT_FALSE(view()) << "in another hotel";
+    windows.HideAllWindows();
+    houses.Enter();
+    Frames(4);
+    PlayAlong(8);
+    windows.ShowWindow<PlayWindow>("test");
+    Frames(1);
+    EXPECT_TRUE(view());
+    Shoot("around-play");
+    windows.HideAllWindows();
+    Frames(1);
+    Win(30);
+    EXPECT_EQ(game.Get<FashionFeverLevelTasks>().Played().size(), 3);
+    windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>{{ObjectiveType::Likes, 30}}, LevelInfo{.LevelId = "2000-0-000"});
+    Frames(8);
+    EXPECT_TRUE(view());
+    Shoot("around-win");
+    EXPECT_TRUE(tasks.At(0, 0).isDue);
 }
 
 }
