@@ -19,6 +19,7 @@
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "tests/LiveEvents.h"
+#include "tests/Player.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -348,6 +349,30 @@ TEST_F(FashionHouses, ShowTheirTasksAroundALevel) {
     EXPECT_TRUE(view());
     Shoot("around-win");
     EXPECT_TRUE(tasks.At(0, 0).isDue);
+}
+
+TEST_F(FashionHouses, BringLikesInEachOfThem) {
+    weeks.HandleScoreEarned(500, {"test"});
+    for (int house = 0; house < 3; ++house) {
+        weeks.Saved().tutors["fashion_fever_starting_tutor_completed_in_current_event"] = true;
+        houses.Enter(house);
+        Frames(4);
+        PlayAlong(6);
+        game.Get<WindowManager>().HideAllWindows();
+        Frames(1);
+        const int before = weeks.Score();
+        hotel->StartLevel();
+        Player player;
+        Task<> playing = player.Play(1);
+        for (int second = 0; second < 300 && weeks.Score() == before; ++second, Frames(1))
+            if (second == 40) Shoot(Format("level-{0}", house));
+        playing.Stop();
+        EXPECT_GT(weeks.Score(), before) << house;
+        game.Get<WindowManager>().HideAllWindows();
+        Frames(1);
+        hotel->StartMenu(true);
+        Frames(1);
+    }
 }
 
 }
