@@ -368,6 +368,7 @@ TEST_F(FashionHouses, BringLikesInEachOfThem) {
             if (second == 40) Shoot(Format("level-{0}", house));
         playing.Stop();
         EXPECT_GT(weeks.Score(), before) << house;
+        EXPECT_EQ(game.Get<ProgressControllerFacade>().CurrentProgress().CurrentLevelId(), LevelId(2000, house, 1));
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);
         hotel->StartMenu(true);
