@@ -12,6 +12,7 @@
 #include "people/wardrobe/WardrobeDataSet.h"
 #include "shop/ads/AdsController.h"
 #include "state/conditions/EventTriggers.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/SavedRewards.h"
@@ -236,6 +237,7 @@ void FashionFeverDailyQuestsModel::FillSlots() {
 
 void FashionFeverDailyQuestsModel::Report(int hotel, int slot, std::string_view action) const {
     const FashionTaskSlot now = At(hotel, slot);
+    const LocationInfoRef house = (*hotels)[FashionFeverModel::Name]->GetLocationInfo(event.Data().minLevel.region, hotel, true);
     const CommonEffectModifiersContainer factors = Factors(SavedSlot(hotel, slot));
     const bool isFree = buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree) && factors.GetModifier(Id(Soft)) == EffectModifier();
     const bool isPaid = factors.GetModifier(Id(Soft)) != EffectModifier() || factors.GetModifier(Id(Hard)) != EffectModifier();
@@ -245,7 +247,7 @@ void FashionFeverDailyQuestsModel::Report(int hotel, int slot, std::string_view 
                                                : isFree || isPaid ? "buff"
                                                                   : "null"},
                                     {"type", ToLower(ToText(event.Data().questSlotConfigs.at(slot).targetDifficulty))},
-                                    {"hotel", hotel}});
+                                    {"hotel", house ? house->Name : ""}});
 }
 
 // Counting

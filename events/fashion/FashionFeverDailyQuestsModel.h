@@ -13,6 +13,7 @@ class AnalyticsController;
 class BuffController;
 class EventTrigger;
 class EventTriggerProvider;
+class HotelLocationInfosFacade;
 class TimeController;
 class WalletController;
 namespace state::fashion_fever {
@@ -124,6 +125,7 @@ private:
     BuffController& buffs = Inject();
     EventTriggerProvider& triggers = Inject();
     Lazy<AdsController> ads = Inject();
+    Lazy<HotelLocationInfosFacade> hotels = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
 };
