@@ -85,8 +85,9 @@ std::vector<TrackMark> July4Event::ChooseTrack(const LiveopsConfigData&) {
 }
 
 CashData July4Event::RewardOf(int mark) const {
-    CashData reward = TrackEvent::RewardOf(mark);
-    for (const auto& [item, amount] : CashData(reward).Items())
+    const CashData whole = TrackEvent::RewardOf(mark);
+    CashData reward = whole;
+    for (const auto& [item, amount] : whole.Items())
         if (item.starts_with("Avatar") && wallet.GetItemCount(item) > 0) reward.SetItemAmount(item, 0);
     return reward;
 }

@@ -88,6 +88,7 @@ void EventHotelLives::Start() {
     EventLivesModel::Start();
 }
 
-std::string EventHotelLives::CurrentEventId() const { return hotel.event.EventId(); }
+/// As it is saved: before the event is ready, "none yet" would not mean that there is none.
+std::string EventHotelLives::CurrentEventId() const { return hotel.event.Scheduler().EventId(); }
 
 }

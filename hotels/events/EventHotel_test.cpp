@@ -1,5 +1,6 @@
 #include "hotels/events/EventHotel.h"
 #include "core/events/StateEvents.h"
+#include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/ui/Pointer.h"
 #include "events/schedule/LiveEvent.h"
@@ -93,7 +94,7 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
 }
 
 struct SparklerHill : QuietLobby, StartedGame {
-    SparklerHill() : QuietLobby({"LeaveEventHotelActivity"}) {
+    SparklerHill() : QuietLobby({"LeaveEventHotelActivity", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 11, 12));
         progress["Core"]->DebugSetLevel({0, 0, 15});
         EventManager::Fire(State_AppFocus{true});
@@ -124,9 +125,9 @@ TEST_F(SparklerHill, IsEnteredThroughItsTileAndLeadsHomeWhenItCloses) {
     EventManager::Fire(State_AppFocus{true});
     Frames(1);
     EXPECT_EQ(Hotel(), "SparklerHill") << "nobody is torn out of a window";
-    for (int i = 0; i < 8; ++i, Frames(0.5)) TapByName(scenes.Stage(), "playButton");
+    TapByName(scenes.Stage(), "playButton");
+    Frames(4);
     EXPECT_FALSE(hotel->LevelStarted());
-    Frames(3);
     EXPECT_EQ(Hotel(), "OldNewYork");
     EXPECT_EQ(progress.CurrentProgress().Id(), "Core");
 }

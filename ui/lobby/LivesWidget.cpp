@@ -4,7 +4,6 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Image.h"
 #include "messages/BuffName.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
@@ -39,7 +38,7 @@ const ILivesWidgetInfoProvider& LivesWidget::InfoProvider() const {
 
 void LivesWidget::OnEnable() {
     own = IOwnLives::Here();
-    if (own) icon->Get<Image>()->SetSprite(own->Picture());
+    if (own) icon->box.sprite = own->Picture();
     LivesWidgetBase::OnEnable();
     Listen<&LivesWidget::OnClick>(button->OnClick);
 }
