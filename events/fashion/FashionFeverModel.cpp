@@ -88,6 +88,17 @@ int FashionFeverModel::CurrentHotel() const {
 
 bool FashionFeverModel::IsWon() const { return HotelsCount() > 0 && IsReceived(HotelsCount() - 1); }
 
+/// What the shop sells is no prize.
+CashData FashionFeverModel::Prizes(const LiveopsConfigData& event) const {
+    CashData prizes;
+    if (const FashionFeverEventConfig* config = data.FindSettings(event.settingId))
+        for (const FashionFeverMilestoneConfig& hotel : config->milestones) {
+            prizes.Add(hotel.reward);
+            for (const FashionTask& task : hotel.quests) prizes.Add(task.reward);
+        }
+    return prizes;
+}
+
 static int ThimblesFor(const FashionFeverDataSet& data, const std::string& piece) {
     constexpr int usually = 150;
     for (const FashionFeverEventConfig& event : data.eventsOrdered)

@@ -62,6 +62,7 @@ private:
     void TimeOver() override;
     void ForgetEvents() override;
     void SwitchedOff() override;
+    CashData Prizes(const LiveopsConfigData& event) const override;
 
     const FashionFeverDataSet& data;
     Lazy<FashionFeverDailyQuestsModel> tasks = Inject();

@@ -1,4 +1,5 @@
 #include "core/SceneSingleton.h"
+#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "events/fashion/FashionFeverShopWindow.h"
@@ -6,6 +7,10 @@
 #include "events/fashion/FashionFeverWindows.h"
 #include "events/schedule/LiveEventActivities.h"
 #include "messages/FashionFeverProfileData.h"
+#include "messages/PlayerState.h"
+#include "messages/WardrobeState.h"
+#include "people/wardrobe/Wardrobe.h"
+#include "people/wardrobe/WardrobeLesson.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/lobby/MainMenuController.h"
@@ -118,8 +123,16 @@ private:
         co_await AwaitPresents();
         lesson.LetPlayerAct(false);
         co_await CloseTasks();
-        Finish(lesson);
+        SetFlag(id);
+        const auto& saved = state.State().wardrobe;
+        if (wardrobe->IsFeatureActive() && !(saved && saved->isSeparateTutorShown)) {
+            wardrobe->SetUnlocked(true);
+            if (!co_await lesson.Play(TeachWardrobe())) co_return;
+        }
+        lesson.End();
     }
+    IStateProvider& state = Inject();
+    Lazy<Wardrobe> wardrobe = Inject();
 };
 
 /// Thimbles are for the shop. Who has left it after taking them goes on there.
