@@ -48,6 +48,7 @@ static constexpr WindowAnswer answers[] = {
     {"HotelQuestEventWindow", {"declineBtn", "CloseButton"}},
     {"LevelExitWindow", {"stayButton"}},
     {"LocSwitchWindow", {"getBtn"}},
+    {"PetTutorialDialogWindow", {"secondButton"}},
     {"OfferRejectWindow", {"yesBtn"}},
     {"OfferwallRewardWindow", {"gainButton"}},
     {"OldTelevisorWindow", {"getRewardBtn", "CloseButton"}},
@@ -61,6 +62,7 @@ static constexpr WindowAnswer answers[] = {
     {"WinStreakCakeApplyRewardWindow", {"takeButton"}},
     {"LunaParkAnnouncementWindow", {"startButton"}},
     {"WinStreakCakeMainWindow", {"HideButton"}},
+    {"TovanAnniversaryRewardWindow", {"gainRewardButton"}},
     {"WinWindow", {"continueButton"}},
 };
 /// Films that pay him.
