@@ -313,6 +313,8 @@ TEST_F(FashionHouses, TeachWhatThereIsAndOpenOneAfterTheOther) {
     PlayAlong(12);
     EXPECT_TRUE(IsTaught("fashion_fever_wardrobe_tutor"));
     EXPECT_TRUE(game.Get<Wardrobe>().Has("riruzo_shirt_puffs"));
+    game.Get<WindowManager>().HideAllWindows();
+    Frames(1);
     Win(200);
     PlayAlong(15);
     EXPECT_TRUE(weeks.IsReceived(0));
