@@ -102,7 +102,7 @@ static constexpr AnalyticsEvent events[] = {
     {"achievement_complete", "achievement_name achievement_tier"},
     {"wardrobe_change", "id type action source"},
     {"wardrobe_collection", "id type source amount currency"},
-    {"skin_earned", "", None, AllButTheAds},
+    {"skin_earned", "skin_id", None, AllButTheAds},
 
     // events that come and go
     {"event_start", "id type group activity_cohort milestone_id"},
