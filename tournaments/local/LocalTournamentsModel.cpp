@@ -11,6 +11,8 @@ namespace velmora {
 
 using namespace state::tournaments;
 
+static constexpr int endedAndNotShown = 4;
+
 LocalTournamentsModel::LocalTournamentsModel(std::string name, EventSchedule schedule, const LocalTournamentModelConfig& config)
     : LiveEvent(name, std::move(schedule), SwitchState::On, name), config(config) {
     Listen<&LocalTournamentsModel::CheckEnd>(OnModelInitialized);
@@ -55,7 +57,7 @@ std::vector<Ranking::Row> LocalTournamentsModel::Board() const {
 }
 
 void LocalTournamentsModel::HandleScoreEarned(int score, const WalletFlowMessage& message) {
-    if (!IsTournamentActive()) return Log::Error("Can't earn score, because the tournament isn't active!");
+    if (!IsActive()) return Log::Error("Can't earn score, because the tournament isn't active!");
     if (score < 0) return Log::Error("Negative score is not supported!");
     if (score == 0) return;
     const bool isFirst = Score() == 0;
@@ -81,6 +83,7 @@ void LocalTournamentsModel::Finish() {
     LocalTournamentData& over = saved.completedTournament.OrNew();
     over = *saved.activeTournament;
     over.schedulerData = nullptr;
+    over.tournamentStatus = endedAndNotShown;
     over.tournamentEndTime = EndDateTimeUtc().Ticks();
     over.targetLevelName = CurrentEventConfig()->settingId;
     LocalTournamentRewardsData& prize = over.rewards.OrNew();
@@ -103,6 +106,15 @@ void LocalTournamentsModel::ForgetEvents() {
 std::string LocalTournamentsModel::CompletedId() const {
     const auto& over = SavedTournaments().completedTournament;
     return over ? over->tournamentId : "";
+}
+
+bool LocalTournamentsModel::IsResultNew() const {
+    return !CompletedId().empty() && SavedTournaments().completedTournament->tournamentStatus == endedAndNotShown;
+}
+
+void LocalTournamentsModel::SetResultShown() {
+    SavedTournaments().completedTournament->tournamentStatus = 0;
+    StateChangedEvent::Fire();
 }
 
 std::vector<Ranking::Row> LocalTournamentsModel::CompletedBoard() const {
