@@ -1,4 +1,5 @@
 #include "events/pearls/DodozTreasures.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/AtStart.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"

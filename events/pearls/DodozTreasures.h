@@ -9,8 +9,8 @@
 
 namespace velmora {
 
-class DodozTreasuresHotel;
 class DodozTreasuresLives;
+struct DodozTreasuresHotel;
 class TournamentsRemoteSettingsProvider;
 namespace state::dodoz_treasures {
 struct DodozTreasuresData;

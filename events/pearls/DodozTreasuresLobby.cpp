@@ -11,6 +11,8 @@
 #include "events/schedule/EventNotificationScheduler.h"
 #include "events/schedule/EventReports.h"
 #include "events/schedule/LiveEventActivities.h"
+#include "level/tutorial/ShowTutor.h"
+#include "level/windows/PlayWindow.h"
 #include "messages/DodozTreasuresData.h"
 #include "messages/LocalTournamentData.h"
 #include "meta/lessons/Lesson.h"
@@ -22,7 +24,6 @@
 #include "ui/external/LevelWidget.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
-#include "ui/lobby/PlayWindow.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 
@@ -94,10 +95,10 @@ class DodozTreasuresTutorPartTwo : public LiveEventActivity {
                 .says = Format("Tutorials/DodozTreasure/Tutorials/Start/{0}", line), .at = std::move(at), .who = who, .tap = tap};
         };
         Lesson lesson("dodoz_treasures_starting_tutor");
-        if (!co_await lesson.Step(says("Bellboy_1", TalkerPortrait::Rez, {}, LessonTap::Anywhere))) co_return;
-        if (!co_await lesson.Step(says("Hostess_2", TalkerPortrait::Riruzo, {"LobbyProgressBar"}, LessonTap::Anywhere))) co_return;
+        if (!co_await lesson.Step(says("Bellboy_1", TalkerPortrait::Riruzo, {}, LessonTap::Anywhere))) co_return;
+        if (!co_await lesson.Step(says("Hostess_2", TalkerPortrait::Elizabeth, {"LobbyProgressBar"}, LessonTap::Anywhere))) co_return;
         windows.ShowWindow<DodozTreasuresEventWindow>("dodoz_treasure");
-        LessonStep prize = says("Hostess_3", TalkerPortrait::Riruzo, {"PersonalRewardsMainPrize"}, LessonTap::Anywhere);
+        LessonStep prize = says("Hostess_3", TalkerPortrait::Elizabeth, {"PersonalRewardsMainPrize"}, LessonTap::Anywhere);
         prize.window = windowType<DodozTreasuresEventWindow>;
         if (!co_await lesson.Step(std::move(prize))) co_return;
         lesson.LetPlayerAct(true);
@@ -106,7 +107,7 @@ class DodozTreasuresTutorPartTwo : public LiveEventActivity {
         event->Saved().wasEventStartingActivityFinished = true;
         StateChangedEvent::Fire();
         LessonStep play =
-            says("Bellboy_2", TalkerPortrait::Rez, {lobby->PlayButtonWidget()->node->FindNode("playButton")}, LessonTap::OnIt);
+            says("Bellboy_2", TalkerPortrait::Riruzo, {lobby->PlayButtonWidget()->node->FindNode("playButton")}, LessonTap::OnIt);
         play.stands = TalkerAnchor::Right;
         play.isLast = true;
         co_await lesson.Step(std::move(play));
@@ -123,7 +124,7 @@ class DodozTreasuresPlayWindowTutor : public PlayWindowExternalTutorialBase {
         Lesson lesson("dodoz_treasures_play_tutor");
         const bool isTold = co_await lesson.Step({.says = "Tutorials/DodozTreasure/Tutorials/Start/Bellboy_3",
                                                   .at = {"DodozTreasuresPearlsPlayWidget"},
-                                                  .who = TalkerPortrait::Rez,
+                                                  .who = TalkerPortrait::Riruzo,
                                                   .tap = LessonTap::Anywhere,
                                                   .window = windowType<PlayWindow>});
         if (!isTold) co_return;
@@ -133,6 +134,12 @@ class DodozTreasuresPlayWindowTutor : public PlayWindowExternalTutorialBase {
     }
     DodozTreasuresHotel& hotel = Inject();
     DodozTreasuresTournamentsModel& event = Inject();
+};
+
+/// What the castle's next level has to teach.
+class DodozTreasuresShowTreeTutor : public ShowTutor {
+    bool IsWanted() const override { return hotel->IsInside() && hotel->IsOpen() && ShowTutor::IsWanted(); }
+    Lazy<DodozTreasuresHotel> hotel = Inject();
 };
 
 // Beginning and end
@@ -247,8 +254,8 @@ private:
 };
 
 const Installer installer("DodozTreasuresLobbyInstaller", [](Container& c) {
-    LobbySteps<DodozTreasuresShowRoad, DodozTreasuresAddTableScore, DodozTreasuresTutorPartTwo, DodozTreasuresStartActivity,
-               OpenDodozTreasuresLobbyActivity>::Bind(c);
+    LobbySteps<DodozTreasuresShowRoad, DodozTreasuresAddTableScore, DodozTreasuresTutorPartTwo, DodozTreasuresShowTreeTutor,
+               DodozTreasuresStartActivity, OpenDodozTreasuresLobbyActivity>::Bind(c);
     c.Single<DodozTreasuresPearlsWidget>().As<IExternalWidget>();
     c.Single<DodozTreasuresNotificationScheduler>().As<IExternalNotificationScheduler>();
     c.Single<DodozTreasuresAnalyticsController>();
