@@ -64,7 +64,8 @@ private:
     void RefreshMarket();
     const HolidayRoomUpgrade* NextDialogue() const;
 
-    Ref<Image> hall;
+    Ref<Image> hall, future;
+    Ref<Node> FutureCard;
     Ref<Button> infoButton, marketButton;
     Ref<ShowableTooltipWidget> notEnough;
     Ref<RewardedMilestonesProgressBarView> bar;
