@@ -102,7 +102,7 @@ static constexpr AnalyticsEvent events[] = {
     {"achievement_complete", "achievement_name achievement_tier"},
     {"wardrobe_change", "id type action source"},
     {"wardrobe_collection", "id type source amount currency"},
-    {"skin_earned", "", None, AllButTheAds},
+    {"skin_earned", "skin_id", None, AllButTheAds},
 
     // events that come and go
     {"event_start", "id type group activity_cohort milestone_id"},
@@ -120,6 +120,12 @@ static constexpr AnalyticsEvent events[] = {
     {"tournament_finish", "type id tournament_name league room_id personal_points public_points place new_league *"},
     {"race_task_change", "id room_id node_id action type count public_points"},
     {"regatta_task_change", "id room_id node_id action type count public_points"},
+    {"dodoz_start", "id"},
+    {"dodoz_end", "id result nodes_main nodes_branch"},
+    {"dodoz_multiplier", "result multiplier"},
+    {"event_multiplier", "multiplier result type"},
+    {"yummies_flow", "amount source"},
+    {"dodoz_node", "node_id node_type tile_type tile_step amount_yammies"},
     {"holiday_start", "holiday_id", None, AllButTheAds},
     {"holiday_milesone", "milesone_id", None, AllButTheAds},
     {"holiday_money_flow", "holiday_id currency_id currency_amount source", None, AllButTheAds},
