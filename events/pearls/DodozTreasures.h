@@ -62,7 +62,7 @@ public:
     explicit DodozTreasuresPersonalRewardsModel(ApplicationConfig<DodozTreasuresDataSet>& config = Inject());
     bool IsMainRewardReceived() const;
     /// The last present that comes only once.
-    CashData MainReward() const { return packs.GetMainReward() ? *packs.GetMainReward() : CashData(); }
+    CashData MainReward() const { return packs.GetMainReward() ? WithoutKnownFaces(*packs.GetMainReward()) : CashData(); }
     /// Its tournament is over, and this was not taken.
     std::optional<OwedReward> Owed();
 

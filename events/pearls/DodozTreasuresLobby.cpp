@@ -59,6 +59,10 @@ struct DodozTreasuresShowRoad : LobbyStep {
 };
 
 class DodozTreasuresSmallBoard : public TournamentPersonalLeaderboardSmallWindow {
+    void OnEnable() override {
+        TournamentPersonalLeaderboardSmallWindow::OnEnable();
+        Listen<&DodozTreasuresSmallBoard::Refresh>(event.OnDataUpdated);
+    }
     std::vector<Ranking::Row> Rows() const override { return event.Board(); }
     SeenPlace Seen() const override {
         const DodozTreasuresData& saved = event.Saved();
@@ -225,7 +229,7 @@ public:
     }
 
 private:
-    Result Ended() const override { return {event.Score(), presents.IsMainRewardReceived() ? "win" : "lose"}; }
+    Result Ended() const override { return {presents.GetScore(), presents.IsMainRewardReceived() ? "win" : "lose"}; }
     std::string Group() const { return event.LeaderBoard() ? event.LeaderBoard()->GroupId() : ""; }
     void OnRoom() { analytics.SendEvent("tournament_start", {{"id", event.EventId()}, {"type", type}, {"room_id", Group()}}); }
     void OnFinished() {

@@ -1,14 +1,21 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "engine/draw/Screen.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/ui/Button.h"
 #include "events/pearls/DodozTreasuresWindows.h"
 #include "messages/LocalTournamentData.h"
+#include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeaderboardRow.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
+#include "tests/Player.h"
+#include "tests/StartedGame.h"
+#include "ui/scenes/SceneStateProvider.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -136,6 +143,49 @@ TEST_F(Pearls, AreNotLostWhileTheSettingsAreMissing) {
     GoOn();
     EXPECT_EQ(Event().Score(), 10);
     EXPECT_EQ(Presents().Waiting(), waiting);
+}
+
+/// A whole evening at the castle, with the sea at the door.
+struct CastleEbb : QuietLobby, StartedGame {
+    CastleEbb() : QuietLobby({"LeaveEventHotelActivity", "LevelStarter", "DodozTreasuresShowRoad", "DodozTreasuresAddTableScore"}) {
+        Clock::SetUtcNow(DateTime(2027, 5, 10, 12));
+        progress["Core"]->DebugSetLevel({0, 0, 15});
+        EventManager::Fire(State_AppFocus{true});
+        Frames(1.5);
+    }
+    /// With SHOTS=FOLDER.
+    void SavePicture(const std::string& name) {
+        if (const char* shots = std::getenv("SHOTS"))
+            Screen(false, 1920, 1080).SaveScreenshot(scenes.Stage(), std::string(shots) + "/" + name + ".png");
+    }
+    ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
+    DodozTreasuresTournamentsModel& event = game.Get<DodozTreasuresTournamentsModel>();
+};
+
+TEST_F(CastleEbb, LeadsFromItsTileThroughAnEveningToPresentsAndABoard) {
+    ASSERT_TRUE(TapByName(scenes.Stage(), "castleEbbButton"));
+    Frames(3);
+    ASSERT_EQ(game.Get<SceneStateProvider>().GetLoadedHotelScene(), "CastleEbb");
+    EXPECT_FALSE(scenes.Stage().Find<Leaderboard>(false)) << "before the first pearl";
+    DodozTreasuresPersonalRewardsModel& presents = game.Get<DodozTreasuresPersonalRewardsModel>();
+    Player player;
+    Task<> playing = player.Play(1);
+    for (int seconds = 0; seconds < 300 && event.Score() == 0; ++seconds) Frames(1);
+    playing.Stop();
+    for (int seconds = 0; seconds < 30; ++seconds) {   // home to the castle's lobby
+        if (!TapByName(scenes.Stage(), "HideButton")) TapByName(scenes.Stage(), "continueButton");
+        SavePicture(Format("ebb-{0}", seconds));
+        Frames(1);
+    }
+    scenes.Stage().Find<Leaderboard>(false)->OwnRow()->node->Get<Button>()->Click();
+    Frames(3);
+    SavePicture("ebb-board");
+    EXPECT_EQ(scenes.Stage().Find<DodozTreasuresLeaderboardWindow>(false)->node->Find<Leaderboard>(false)->Rows().size(), 20u);
+    EXPECT_GE(event.Score(), 3);
+    EXPECT_TRUE(presents.IsRewardReceived(0) || presents.IterationNum() > 0) << "the lobby gives what was reached";
+    EXPECT_TRUE(presents.Waiting().IsEmpty());
+    EXPECT_EQ(progress.CurrentProgress().CurrentLevelId(), LevelId(4000, 0, 1));
+    EXPECT_EQ(log.errors, 0) << log.faults;
 }
 
 }

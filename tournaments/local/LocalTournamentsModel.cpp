@@ -17,6 +17,7 @@ LocalTournamentsModel::LocalTournamentsModel(std::string name, EventSchedule sch
     : LiveEvent(name, std::move(schedule), SwitchState::On, name), config(config) {
     Listen<&LocalTournamentsModel::CheckEnd>(OnModelInitialized);
     Listen<&LocalTournamentsModel::CheckEnd>(OnTimeOver);
+    Listen<&LocalTournamentsModel::Finish>(OnBeforeEventEnded);
 }
 
 EventSchedulerProfile LocalTournamentsModel::SavedScheduler(state::PlayerState&) const {
@@ -24,9 +25,10 @@ EventSchedulerProfile LocalTournamentsModel::SavedScheduler(state::PlayerState&)
     return {saved.EventId, saved.timeOverNotified, saved.eventCanBeFinished};
 }
 
-const LocalTournamentConfig& LocalTournamentsModel::Tournament() const {
+/// The year may have lost a tournament that still runs.
+std::string LocalTournamentsModel::SettingId() const {
     const LiveopsConfigData* event = CurrentEventConfig();
-    return config.FindTournamentConfig(event ? event->settingId : "");
+    return event ? event->settingId : "";
 }
 
 // The board
@@ -41,13 +43,14 @@ void LocalTournamentsModel::Refreshed() {
     }
     boardId = id;
     board = std::make_unique<LocalFakeLeaderBoard>(
-        config.leaderBoardConfigProvider.FindConfig(CurrentEventConfig()->settingId),
+        config.leaderBoardConfigProvider.FindConfig(SettingId()),
         LeaderBoardOwner{
             .saved = [this]() -> FakeLeaderboardData& { return SavedTournaments().activeTournament.OrNew().leaderboardData.OrNew(); },
             .now = [this] { return time.DateTimeNowUtc() + Scheduler().DebugTimeOffset(); },
             .hasLives = [this] { return HasLives(); },
             .name = std::string(FeatureName())});
-    board->Start(CurrentEventConfig()->EndDateTimeUtc());
+    Listen<&LocalTournamentsModel::OnBoardUpdated>(board->OnLeaderBoardUpdated);
+    board->Start(EndDateTimeUtc() + Scheduler().DebugTimeOffset());
 }
 
 std::vector<Ranking::Row> LocalTournamentsModel::Board() const {
@@ -57,7 +60,7 @@ std::vector<Ranking::Row> LocalTournamentsModel::Board() const {
 }
 
 void LocalTournamentsModel::HandleScoreEarned(int score, const WalletFlowMessage& message) {
-    if (!IsActive()) return Log::Error("Can't earn score, because the tournament isn't active!");
+    if (!IsActive() || !board) return Log::Error("Can't earn score, because the tournament isn't active!");
     if (score < 0) return Log::Error("Negative score is not supported!");
     if (score == 0) return;
     const bool isFirst = Score() == 0;
@@ -71,11 +74,12 @@ void LocalTournamentsModel::HandleScoreEarned(int score, const WalletFlowMessage
 // The end
 
 void LocalTournamentsModel::CheckEnd() {
-    if (IsActive() && IsTimeOver() && !IsLevelPlayed()) Finish();
+    if (IsActive() && IsTimeOver() && !IsLevelPlayed()) NotifyCanFinishEvent();
 }
 
-/// The player had a day less than the others if a clock was wrong: their last levels are played now.
+/// The others play what they have missed. A prize that nobody has fetched yet comes first.
 void LocalTournamentsModel::Finish() {
+    if (!board) return;
     board->Advance();
     ReceiveAllRewards();
     TournamentsModelData& saved = SavedTournaments();
@@ -85,7 +89,7 @@ void LocalTournamentsModel::Finish() {
     over.schedulerData = nullptr;
     over.tournamentStatus = endedAndNotShown;
     over.tournamentEndTime = EndDateTimeUtc().Ticks();
-    over.targetLevelName = CurrentEventConfig()->settingId;
+    over.targetLevelName = SettingId();
     LocalTournamentRewardsData& prize = over.rewards.OrNew();
     prize.tournamentId = over.tournamentId;
     prize.leaderBoardPlace = place;
@@ -94,7 +98,6 @@ void LocalTournamentsModel::Finish() {
     OnTournamentFinished();
     board->Stop();
     board = nullptr;
-    NotifyCanFinishEvent();
 }
 
 void LocalTournamentsModel::ForgetEvents() {

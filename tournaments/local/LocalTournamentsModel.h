@@ -59,7 +59,9 @@ protected:
     WalletController& wallet = Inject();
 
 private:
-    const LocalTournamentConfig& Tournament() const;
+    std::string SettingId() const;
+    const LocalTournamentConfig& Tournament() const { return config.FindTournamentConfig(SettingId()); }
+    void OnBoardUpdated() { OnDataUpdated(); }
     void Finish();
 
     const LocalTournamentModelConfig& config;
