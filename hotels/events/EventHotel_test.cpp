@@ -25,7 +25,8 @@ static void WinHere(ProgressControllerFacade& progress) {
     const LevelInfo info{.LevelId = level.ToString()};
     const CashData nothing;
     OrderReward order;
-    for (ObjectiveType thing : {ObjectiveType::Fireworks, ObjectiveType::Pearls, ObjectiveType::ScorePoints, ObjectiveType::Likes}) order.Set(thing, 25);
+    for (ObjectiveType thing :
+         {ObjectiveType::Fireworks, ObjectiveType::Pearls, ObjectiveType::ScorePoints, ObjectiveType::Likes}) order.Set(thing, 25);
     EventManager::Fire(Level_Started{info, level});
     EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
     progress.CurrentProgress().CompleteLevel(true);
@@ -47,7 +48,7 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
     const struct {
         std::string_view line;
         int timesAYear;
-    } hotels[] = {{"July4", 2}, {"FashionFever", 3}};
+    } hotels[] = {{"July4", 2}, {"DodozTreasures", 1}, {"FashionFever", 3}};
 
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");
