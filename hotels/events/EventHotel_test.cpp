@@ -46,7 +46,7 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
     const struct {
         std::string_view line;
         int timesAYear;
-    } hotels[] = {{"July4", 2}};
+    } hotels[] = {{"July4", 2}, {"DodozTreasures", 1}};
 
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");
