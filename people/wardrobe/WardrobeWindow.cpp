@@ -1,6 +1,8 @@
 #include "people/wardrobe/WardrobeWindow.h"
 #include "core/events/StateEvents.h"
 #include "engine/Format.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
@@ -147,9 +149,17 @@ void WardrobeWindow::TryOn(const std::string& id) {
     chosen = id;
     Opened().TryOn(id);
     Refresh();
-    zip->Play();
+    Run(Rustle(id));
     pet->PlayTapAnim();
     Tween::Punch(model->node, 0.05f, 0.4f).Play();
+}
+
+/// Armour rattles and flippers slap; the rest has a zip.
+Task<> WardrobeWindow::Rustle(std::string id) {
+    std::shared_ptr<const AudioClip> own;
+    if (const std::string key = "sounds/clothes/" + id; assets.Has(key)) own = co_await audio.Load(key);
+    if (own) zip->PlayOnce(own);
+    else zip->Play();
 }
 
 /// Bellboy and hostess both go to work in what they have tried on, as far as it is the player's.
@@ -221,7 +231,7 @@ void WardrobeWindow::ShowChosen() {
     button->SetActive(canBeHad);
     if (!item) return;
     if (bubble->IsActiveSelf()) saidText->SetTerm(item->said);
-    if (about->IsActiveSelf()) aboutText->SetTerm(item->about);
+    if (about->IsActiveSelf()) aboutText->SetText("<align=left>" + texts.Get(item->about));
     if (!canBeHad) return howToGetText->SetTerm(item->howToGet);
     button->SetSkin(item->isOn ? "grey" : item->isHis ? "green" : "gold");
     buttonText->node->box.sprite = item->isHis ? "" : "pictures/icons/crystal";

@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+class Assets;
+class Audio;
 class AudioSource;
 class Button;
 class LocksController;
@@ -55,6 +57,7 @@ private:
     void ShowFaces();
     void OpenShelf();
     void TryOn(const std::string& id);
+    Task<> Rustle(std::string id);
     void Press() { Take(); }
     Task<> Take();
     void Play();
@@ -81,6 +84,8 @@ private:
     Ref<Node> bubble, about, inside, locked;
     Ref<Button> button, playButton;
     Ref<AudioSource> zip;
+    Assets& assets = Inject();
+    Audio& audio = Inject();
     LocksController& locks = Inject();
     Texts& texts = Inject();
     Wardrobe& wardrobe = Inject();
