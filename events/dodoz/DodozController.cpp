@@ -116,7 +116,11 @@ std::string DodozController::ContentGroup(const LiveopsConfigData& event) const 
 void DodozController::Refreshed() {
     const LiveopsConfigData* event = Scheduler().Schedule().FindConfigById(Scheduler().EventId(), LevelId::MaxValue);
     if (!event || !DoLevelsCount()) return;
-    if (IsOf(Current(), *event)) Current().isConsumed = false;   // a clock that was ahead had ended it
+    if (Saved().prewInfo && IsOf(*Saved().prewInfo, *event)) {   // a clock that was ahead had ended it
+        std::swap(Saved().currentInfo, Saved().prewInfo);
+        OnMapChanged();
+    }
+    if (IsOf(Current(), *event)) Current().isConsumed = false;
     else if (const DodozData* setting = maps.GetDodozSettings(event->settingId)) Begin(*event, *setting);
 }
 
@@ -138,7 +142,7 @@ void DodozController::Begin(const LiveopsConfigData& event, const DodozData& set
     fresh->configId = event.id;
     fresh->settingId = setting.Id;
     fresh->skinId = ContentGroup(event);
-    fresh->currency = setting.CurriencyOnStart;
+    fresh->currency = setting.CurriencyOnStart + (saved.currentInfo ? saved.currentInfo->currency : 0);   // that a reward has brought
     fresh->multiplier = setting.MultiplierMin;
     SetTime(fresh->startDate, event.StartDateTimeUtc());
     SetTime(fresh->endDate, event.EndDateTimeUtc());
@@ -155,6 +159,11 @@ void DodozController::Begin(const LiveopsConfigData& event, const DodozData& set
     hasLooked = false;
     StateChangedEvent::Fire();
     reports.DodozStartEvent(setting.Id);
+    OnMapChanged();
+}
+
+void DodozController::StateReplaced() {
+    income = {};
     OnMapChanged();
 }
 
@@ -299,9 +308,8 @@ void DodozController::OnOneSecondTick() {
 // The end
 
 bool DodozController::IsOver(const Info& info) const {
-    if (info.configId.empty() || time.DateTimeNowUtc() + Scheduler().DebugTimeOffset() >= ToDateTime(info.endDate)) return true;
-    const bool isKnown = Scheduler().IsInitialized() && !Scheduler().IsFeaturePaused();
-    return (isKnown && Scheduler().EventId() != info.configId) || MapOf(info).IsCompleted();
+    if (time.DateTimeNowUtc() + Scheduler().DebugTimeOffset() >= ToDateTime(info.endDate)) return true;
+    return Scheduler().IsInitialized() && !Scheduler().IsFeaturePaused() && Scheduler().EventId() != info.configId;
 }
 
 bool DodozController::IsNeedConsume() const {

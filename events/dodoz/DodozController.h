@@ -123,7 +123,7 @@ private:
     bool IsFinished(const std::string& eventId) const override;
     std::string ContentGroup(const LiveopsConfigData& event) const override;
     void Refreshed() override;
-    void StateReplaced() override { income = {}; }
+    void StateReplaced() override;
     void TimeOver() override { End(); }
     void ForgetEvents() override;
     void SwitchedOff() override;

@@ -48,10 +48,13 @@ const DodozTileNodeData* DodozDataSet::FindNode(std::string_view uniqKey) const 
     return found == nodes.end() ? nullptr : &*found;
 }
 
+/// A name is one room, which has the id of its first bowl.
 std::vector<const DodozTileNodeData*> DodozDataSet::Tile(std::string_view tileId) const {
+    const auto first = std::ranges::find(nodes, tileId, &DodozTileNodeData::TileId);
     std::vector<const DodozTileNodeData*> tile;
     for (const DodozTileNodeData& node : nodes)
-        if (node.TileId == tileId) tile.push_back(&node);
+        if (first != nodes.end() && node.TileName == first->TileName) tile.push_back(&node);
+    if (!tile.empty() && tile.front()->TileId != tileId) return {};
     return tile;
 }
 
@@ -102,7 +105,8 @@ void DodozDataSet::Check() const {
     std::set<std::string> known;
     for (const DodozTileNodeData& node : nodes)
         if (!known.insert(node.UniqKey()).second) throw std::runtime_error(node.UniqKey() + " stands there twice");
-    for (const DodozTileNodeData& node : nodes) CheckTile(Tile(node.TileId));
+    for (const DodozTileNodeData& node : nodes)
+        if (const auto tile = Tile(node.TileId); !tile.empty()) CheckTile(tile);
     for (const DodozData& setting : settings) {
         if (setting.TileMap.empty() || setting.MultiplierMin < 1 || setting.MultiplierMax < setting.MultiplierMin)
             throw std::runtime_error(setting.Id + " has no way or no multiplier");

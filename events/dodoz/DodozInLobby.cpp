@@ -51,7 +51,7 @@ protected:
     Lazy<DodozController> dodoz = Inject();
 };
 
-/// Tells that Otto is awake, once in each visit until the player has seen his rooms.
+/// Tells that Otto is awake, now and then until the player has seen his rooms.
 class ShowDodozStartEvent : public DodozActivity {
     bool IsDue() const override { return !visit.isOver && dodoz->IsRunning() && !dodoz->Current().isStarted; }
     Task<> Show() override {
@@ -71,7 +71,7 @@ class ShowDodozEndEvent : public DodozActivity {
 };
 
 class ShowDodozCurrencyAnimation : public DodozActivity {
-    bool IsDue() const override { return tile && tile->IsActive() && !dodoz->Income().IsConsumed; }
+    bool IsDue() const override { return tile && !dodoz->Income().IsConsumed; }
     Task<> Show() override {
         const DodozCurrencyChangeInfo& income = dodoz->Income();
         Log::Info("DodozCurrencyAnimation: {0} -> {1}", income.From, income.To);
