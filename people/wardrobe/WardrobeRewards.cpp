@@ -36,15 +36,15 @@ struct WardrobeVisualDataProvider : IItemVisualDataProvider {
     Lazy<Wardrobe> wardrobe = Inject();
 };
 
-/// Where there is room, whoever it fits has it on already, and it has its name.
+/// Where there is room, whoever it fits has it on already.
 class ClothesRewardPlaceHolder : public ItemWidgetSimple {
     void Describe(Fields& f) override {
         ItemWidgetSimple::Describe(f);
-        f(FIELDS(person));
+        f(FIELDS(person, hasName));
     }
     void SetItemVisualData(const ItemVisualData& item) override {
         ItemVisualData named = item;
-        named.CounterText = texts.Get(item.TooltipKey);
+        if (hasName) named.CounterText = texts.Get(item.TooltipKey);
         ItemWidgetSimple::SetItemVisualData(named);
         const WardrobePart* part = wardrobe.Find(item.ItemName);
         std::optional<PersonLook> look =
@@ -59,6 +59,7 @@ class ClothesRewardPlaceHolder : public ItemWidgetSimple {
         if (const Ref<Animator> animator = person->node->Get<Animator>()) animator->SetTrigger("Happy");
     }
     Ref<Person> person;
+    bool hasName = true;   // else it says what it is
     Texts& texts = Inject();
     Wardrobe& wardrobe = Inject();
 };
