@@ -145,7 +145,7 @@ void WardrobeWindow::OpenShelf() {
     hangers->ScrollTo(place);
 }
 
-void WardrobeWindow::TryOn(const std::string& id) {
+void WardrobeWindow::TryOn(std::string id) {
     chosen = id;
     Opened().TryOn(id);
     Refresh();

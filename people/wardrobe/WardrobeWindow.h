@@ -27,7 +27,10 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    void Press() { onPress(); }
+    void Press() {
+        const std::function<void()> press = onPress;   // it is given another one meanwhile
+        press();
+    }
 
     std::function<void()> onPress;
     Ref<Node> hook, picture, worn, price, locked;
@@ -56,7 +59,7 @@ private:
     void BeginAnew();
     void ShowFaces();
     void OpenShelf();
-    void TryOn(const std::string& id);
+    void TryOn(std::string id);
     Task<> Rustle(std::string id);
     void Press() { Take(); }
     Task<> Take();
