@@ -73,7 +73,7 @@ void WardrobeHanger::OnLateUpdate() {
 void WardrobeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(person, pet, model, people, shelves, hangers, hanger, titleText, nameText, saidText, aboutText, buttonText, howToGetText,
-             lockedText, bubble, about, inside, locked, button, playButton, zip));
+             lockedText, bubble, about, inside, locked, garden, button, playButton, zip));
 }
 
 void WardrobeWindow::Setup() { Begin(wardrobe.IsFeatureActive() ? Bellboy : Pet, WardrobePartType::Suit); }
@@ -215,6 +215,7 @@ void WardrobeWindow::Refresh() {
 void WardrobeWindow::ShowModel() {
     const int page = people->Opened();
     person->SetActive(page != Pet);
+    garden->SetActive(page == Pet);
     pet->SetActive(page == Pet && !petsPage.Pet().empty());
     if (page == Pet) return pet->Show(petsPage.Pet());
     person->SetLook({page == Hostess ? "hostess" : "bellboy"});

@@ -84,7 +84,7 @@ private:
     Ref<ScrollList> hangers;
     Ref<WardrobeHanger> hanger;
     Ref<Text> titleText, nameText, saidText, aboutText, buttonText, howToGetText, lockedText;
-    Ref<Node> bubble, about, inside, locked;
+    Ref<Node> bubble, about, inside, locked, garden;
     Ref<Button> button, playButton;
     Ref<AudioSource> zip;
     Assets& assets = Inject();
