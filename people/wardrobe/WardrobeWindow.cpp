@@ -22,16 +22,12 @@
 #include "ui/people/Person.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
-#include "ui/windows/ConfirmationWindow.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 #include <cmath>
 
 namespace velmora {
-
-/// Whether this pet shall be his first one.
-class PetTutorialDialogWindow : public ConfirmationWindow {};
 
 static const WindowClass<WardrobeWindow> wardrobeWindow;
 static const WindowClass<PetTutorialDialogWindow> petDialog;

@@ -1,6 +1,6 @@
 #pragma once
 #include "people/wardrobe/WardrobePages.h"
-#include "ui/windows/WindowController.h"
+#include "ui/windows/ConfirmationWindow.h"
 
 namespace velmora {
 
@@ -39,6 +39,9 @@ private:
     Ref<ScrollList> rail;
     float railWasAt = 0, speed = 0;
 };
+
+/// Whether this pet shall be his first one.
+class PetTutorialDialogWindow : public ConfirmationWindow {};
 
 /// Bellboy, hostess and pet before the mirror. They try on whatever hangs here, and keep on what is the player's.
 class WardrobeWindow : public WindowController {
