@@ -62,8 +62,9 @@ std::string EventHotel::LevelsOf() const {
 }
 
 void EventHotel::Enter(int house) {
+    if (!IsOpen()) return;
     ProgressStrategy& levels = *progress[branch.id];
-    if (!IsOpen() || (IsInside() && (house < 0 || levels.CurrentLevelId().location == house))) return;
+    if (IsInside() && (house < 0 || levels.CurrentLevelId().location == house)) return;
     if (LevelsOf() != event.EventId()) {
         BeginAnew();
         stateProvider.State().eventHotels[std::string(branch.id)] = event.EventId();
