@@ -123,9 +123,7 @@ Task<> CardCollectionCardView::ApplyStateAsync() {
 
 // Two pages
 
-void AlbumSpread::Describe(Fields& f) {
-    f(FIELDS(left, right, titleText, pageText, filledText, giftBox, received, reward, places, cards));
-}
+void AlbumSpread::Describe(Fields& f) { f(FIELDS(left, right, titleText, pageText, filledText, giftBox, received, reward, places, cards)); }
 
 void AlbumSpread::OnCreate() {
     for (const Ref<CardCollectionSlotView>& place : places) Listen<&AlbumSpread::LookAt>(place->OnLookedAt);

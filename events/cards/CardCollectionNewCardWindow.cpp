@@ -47,6 +47,13 @@ void CardCollectionNewCardWindow::Setup() {
     isOpen = false;
 }
 
+std::function<void()> CardCollectionNewCardWindow::CreateCommand() {
+    if (!IsInteractable()) return {};
+    return [self = Ref(this)] {
+        if (self) self->isOpen ? self->OnConfirmed() : self->OnCameraPressed();
+    };
+}
+
 void CardCollectionNewCardWindow::HandleWindowShown() {
     WindowController::HandleWindowShown();
     Run(Teach());
@@ -114,9 +121,11 @@ Task<> CardCollectionNewCardWindow::Teach() {
     });
     const bool isNewTheme = hasFashion && !album.Saved().fashionFeverRewardNotFullPresented;
     if (!isFirst && !isNewTheme) co_return;
+    if (isFirst) zuvImg->alpha = 0;   // somebody else stands there
     Lesson lesson(isFirst ? "CollectionNewCardTutorId" : "CollectionNewThemeCardTutorId");
     if (isFirst && !co_await lesson.Step({.says = "CollectionGrandPriz /CollectionGrandPriz/Tutorial1/1step/Hostess",
                                           .at = {Ref(photoBoxButton->node)},
+                                          .who = TalkerPortrait::Elizabeth,
                                           .stands = TalkerAnchor::BottomLeft}))
         co_return;
     if (!isFirst) lesson.LetPlayerAct(true);
@@ -128,7 +137,8 @@ Task<> CardCollectionNewCardWindow::Teach() {
     if (co_await lesson.Step({.says = isFirst ? "CollectionGrandPriz /CollectionGrandPriz/Tutorial1/2step/Hostess"
                                               : "CollectionGrandPriz /CollectionfashionFever/Tutorial/1step/Hostess",
                               .at = {Ref(confirmButton->node)},
-                              .stands = TalkerAnchor::BottomLeft,
+                              .who = TalkerPortrait::Elizabeth,
+                              .stands = TalkerAnchor::TopLeft,
                               .isLast = true}))
         lesson.End();
 }

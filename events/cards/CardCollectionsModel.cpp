@@ -43,9 +43,7 @@ void CardCollectionsModel::SetOn(bool isOn) {
     OnActiveChanged();
 }
 
-bool CardCollectionsModel::IsFeatureEnabled() const {
-    return IsOn() && optional.AreReady() && device.IsFeatureAvailable(FeatureName());
-}
+bool CardCollectionsModel::IsFeatureEnabled() const { return IsOn() && optional.AreReady() && device.IsFeatureAvailable(FeatureName()); }
 
 const CardCollectionsDataSet& CardCollectionsModel::Data() const { return data.DataSet(); }
 CardCollectionsData& CardCollectionsModel::Saved() const { return state.State().cardCollectionsData.OrNew(); }
@@ -94,7 +92,7 @@ bool CardCollectionsModel::ReceiveCardsReward(const CardPackConfig& pack) {
 
 int CardCollectionsModel::MoneyboxItemsCount() const { return wallet.GetItemCount(ItemIds::CollectionsMoneyboxItem); }
 int CardCollectionsModel::MoneyboxSize() const { return Data().moneyboxRewardDefaultCost.GetItemAmount(ItemIds::CollectionsMoneyboxItem); }
-bool CardCollectionsModel::CanPay(const CashData& price) const { return IsFeatureEnabled() && wallet.CanAfford(price); }
+bool CardCollectionsModel::CanPay(const CashData& price) const { return IsOn() && wallet.CanAfford(price); }
 
 bool CardCollectionsModel::ReceiveMoneyboxRewardDefault() {
     return MoneyboxRewardDefaultAvailable() &&

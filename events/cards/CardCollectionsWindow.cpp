@@ -52,8 +52,7 @@ void CardCollectionsWindow::Setup() {
     if (pages.empty()) throw std::runtime_error("The album has no pages");
     if (waits != all.end()) page = int(std::ranges::find(pages, &*waits) - pages.begin());
     page = std::clamp(page, 0, int(pages.size()) - 1);
-    for (int tab = 0; tab < int(themeMarks.size()); ++tab)
-        themes->ShowButton(tab, !album.Collections(CardCollectionTheme(tab)).empty());
+    for (int tab = 0; tab < int(themeMarks.size()); ++tab) themes->ShowButton(tab, !album.Collections(CardCollectionTheme(tab)).empty());
     isTurning = true;   // its ribbon turns nothing yet
     themes->Open(int(theme));
     isTurning = isTinOffered = false;
@@ -92,7 +91,9 @@ void CardCollectionsWindow::ShowMarks() {
         const Pages behind = album.Collections(CardCollectionTheme(tab));
         themeMarks[std::size_t(tab)]->SetActive(std::ranges::any_of(behind, [this](const auto* each) { return album.HasReward(*each); }));
     }
-    const auto waits = [this](auto from, auto to) { return std::any_of(from, to, [this](const auto* each) { return album.HasReward(*each); }); };
+    const auto waits = [this](auto from, auto to) {
+        return std::any_of(from, to, [this](const auto* each) { return album.HasReward(*each); });
+    };
     nextButton->SetActive(page + 1 < int(pages.size()));
     previousButton->SetActive(page > 0);
     nextMark->SetActive(page + 1 < int(pages.size()) && waits(pages.begin() + page + 1, pages.end()));
@@ -243,22 +244,23 @@ Task<> CardCollectionsWindow::Teach() {
     if (full == shown.cardPacks.end()) co_return;
     const auto says = [](int step) { return Format("CollectionGrandPriz /CollectionGrandPriz/Tutorial2/{0}step/Hostess", step); };
     const auto look = [&](int step, Node& at, TalkerAnchor stands) {
-        return LessonStep{.says = says(step), .at = {Ref(&at)}, .stands = stands, .tap = LessonTap::Anywhere};
+        return LessonStep{
+            .says = says(step), .at = {Ref(&at)}, .who = TalkerPortrait::Elizabeth, .stands = stands, .tap = LessonTap::Anywhere};
     };
     AlbumSpread& spread = Open();
     CardCollectionCardView& copies = *spread.CopiesOf(full->Name());
     Lesson lesson("CardCollectionWindowTutor");
-    if (!co_await lesson.Play({look(1, *spread.left, TalkerAnchor::BottomRight),
-                               look(2, *copies.node, TalkerAnchor::BottomLeft),
-                               {.says = says(3), .at = {Ref(&copies.StickButton())}, .stands = TalkerAnchor::BottomLeft}}))
+    if (!co_await lesson.Play(
+            {look(1, *spread.left, TalkerAnchor::BottomRight),
+             look(2, *copies.node, TalkerAnchor::BottomLeft),
+             {.says = says(3), .at = {Ref(&copies.StickButton())}, .who = TalkerPortrait::Elizabeth, .stands = TalkerAnchor::BottomLeft}}))
         co_return;
     lesson.LetPlayerAct(true);
     co_await RealSeconds(1.5);
     co_await Until([this] { return !large->node->IsActiveSelf() && !awards.IsShowingRewards() && IsShown(); });
     lesson.LetPlayerAct(false);
     if (!co_await lesson.Play({look(4, *spread.PlaceOf(full->Name())->node, TalkerAnchor::BottomRight),
-                               look(5, spread.GiftBox(), TalkerAnchor::BottomRight),
-                               look(6, *themes->node, TalkerAnchor::BottomLeft)}))
+                               look(5, spread.GiftBox(), TalkerAnchor::BottomRight), look(6, *themes->node, TalkerAnchor::BottomLeft)}))
         co_return;
     album.Saved().featurePresented = true;
     StateChangedEvent::Fire();
@@ -270,7 +272,8 @@ Task<> CardCollectionsWindow::TeachThemes() {
     if (theme != CardCollectionTheme::FashionFever && !album.Collections(CardCollectionTheme::FashionFever).empty()) {
         Lesson lesson("CollectionThemeCardTutorId");
         if (!co_await lesson.Step({.says = "CollectionGrandPriz /CollectionfashionFever/Tutorial/2step/Hostess",
-                                   .at = {Ref<Node>(themeMarks[std::size_t(fashion)]->Parent())}}))
+                                   .at = {Ref<Node>(themeMarks[std::size_t(fashion)]->Parent())},
+                                   .who = TalkerPortrait::Elizabeth}))
             co_return;
         lesson.End();
     }

@@ -95,6 +95,7 @@ class CardCollectionNewCardWindow : public WindowController {
 public:
     void Describe(Fields& f) override;
     void Setup();
+    std::function<void()> CreateCommand() override;   // the same as a tap
 
 protected:
     void OnCreate() override;

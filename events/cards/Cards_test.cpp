@@ -19,7 +19,8 @@ void FillAlbum() {
     CardCollectionsModel& album = Inject();
     album.SetOn(true);
     CardCollectionsData& saved = album.Saved();
-    saved.featurePresented = saved.fashionFeverRewardPresented = saved.cardRewardNotFullPresented = saved.fashionFeverRewardNotFullPresented = true;
+    saved.featurePresented = saved.fashionFeverRewardPresented = saved.cardRewardNotFullPresented =
+        saved.fashionFeverRewardNotFullPresented = true;
     for (const CardPackConfig& pack : album.Data().collections.front().cardPacks) {
         album.SetCount(pack.Name(), pack.cardsCount);
         if (pack.cardsCount < 3 && !album.FirstRewardReceived(pack)) album.ReceiveCardsReward(pack);
@@ -63,6 +64,39 @@ TEST_F(AlbumTest, TakesCopiesForAPresentAndFeedsTheTinWithDoubles) {
     EXPECT_FALSE(game.album->ReceiveCardsReward(place)) << "the second of two quick taps";
     EXPECT_EQ(game.album->MoneyboxItemsCount(), place.bonusItemsCount);
     EXPECT_EQ(game.album->PackCompletedCount(place), 2);
+}
+
+TEST_F(AlbumTest, KeepsPicturesOnlyWhileThereIsOne) {
+    AlbumStart game;
+    const CashData two{{"FashionSnapshot", 2}};
+    EXPECT_FALSE(game.album->IsCardItem("FashionSnapshot"));
+    EXPECT_FALSE(game.album->IsFeatureActive());
+    game.album->SetOn(true);
+    for (int i = 0; i < 20; ++i) game.wallet->Payroll(two, {"test"});
+    int copies = 0;
+    for (const CardCollectionConfig& page : game.album->Data().collections)
+        for (const CardPackConfig& pack : page.cardPacks) {
+            const int count = game.album->CurrentCardsCount(pack);
+            if (count > 0) EXPECT_EQ(page.theme, CardCollectionTheme::FashionFever);
+            EXPECT_EQ(game.album->NewCards().Get(pack.Name()), count);
+            copies += count;
+        }
+    EXPECT_EQ(copies, 40);
+}
+
+TEST_F(AlbumTest, SwapsTheTinForPicturesAndTakesNothingFromWhoCannotPay) {
+    AlbumStart game;
+    game.album->SetOn(true);
+    game.Run(3);
+    const std::string tin(ItemIds::CollectionsMoneyboxItem);
+    game.album->SetCount(tin, 9);
+    EXPECT_FALSE(game.album->ReceiveMoneyboxRewardDefault());
+    game.album->SetCount(tin, 25);
+    game.wallet->Debit({{ItemIds::Crystals, game.Count(ItemIds::Crystals)}}, {"test"});
+    EXPECT_FALSE(game.album->ReceiveMoneyboxRewardPaid());
+    EXPECT_EQ(game.album->MoneyboxItemsCount(), 25);
+    EXPECT_TRUE(game.album->ReceiveMoneyboxRewardDefault());
+    EXPECT_EQ(game.album->MoneyboxItemsCount(), 15);
 }
 
 TEST_F(AlbumTest, PaysAFullPageOnceAlsoAfterAKill) {

@@ -51,7 +51,8 @@ class DebugCardCollectionsPanel : public DebugPage {
     }
     void ListPage(DebugRows& rows, const CardCollectionConfig& page) {
         CardCollection filled(page);
-        DebugRow& row = rows.Text("{0}: {1} of {2}{3}", page.Name(), filled.Score(), page.cardPacks.size(), filled.IsReceived() ? ", paid" : "");
+        DebugRow& row =
+            rows.Text("{0}: {1} of {2}{3}", page.Name(), filled.Score(), page.cardPacks.size(), filled.IsReceived() ? ", paid" : "");
         if (filled.HasAvailableRewards()) row.Button("Take", [&page] { CardCollection(page).Receive(0); });
         for (const CardPackConfig& pack : page.cardPacks) {
             rows.Ask<Copies>(
