@@ -4,6 +4,7 @@
 #include "engine/object/Scenes.h"
 #include "events/cards/CardCollectionsWindow.h"
 #include "messages/CardCollectionsData.h"
+#include "state/conditions/ConditionProvider.h"
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/SavedStart.h"
@@ -82,6 +83,19 @@ TEST_F(AlbumTest, KeepsPicturesOnlyWhileThereIsOne) {
             copies += count;
         }
     EXPECT_EQ(copies, 40);
+}
+
+TEST_F(AlbumTest, SellsPicturesInTheBank) {
+    AlbumStart game;
+    const auto isMet = [&](const char* kind, const char* lot) {
+        return game.Get<ConditionProvider>().AreAllConditionsMet({{{{"Offer", kind, "", lot, {}}}}});
+    };
+    for (bool isOn : {false, true, false}) {
+        game.album->SetOn(isOn);
+        EXPECT_EQ(isMet("CollectionBankOfferCanShowInSmallBank", "Big:PicturesEnvelope"), isOn);
+        EXPECT_EQ(isMet("CollectionTimerCanShowInBank", "Big:PicturesOfTheDay"), isOn);
+        EXPECT_FALSE(isMet("CollectionTimerCanShowInBank", "Small:PicturesOfTheDay"));
+    }
 }
 
 TEST_F(AlbumTest, SwapsTheTinForPicturesAndTakesNothingFromWhoCannotPay) {
