@@ -7,6 +7,8 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "people/profile/AvatarWallet.h"
+#include "people/profile/IconAvatarDataProvider.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 
@@ -123,7 +125,7 @@ Task<> CardCollectionCardView::ApplyStateAsync() {
 
 // Two pages
 
-void AlbumSpread::Describe(Fields& f) { f(FIELDS(left, right, titleText, pageText, filledText, giftBox, received, reward, places, cards)); }
+void AlbumSpread::Describe(Fields& f) { f(FIELDS(left, right, titleText, pageText, filledText, giftBox, received, faceFrame, face, reward, places, cards)); }
 
 void AlbumSpread::OnCreate() {
     for (const Ref<CardCollectionSlotView>& place : places) Listen<&AlbumSpread::LookAt>(place->OnLookedAt);
@@ -135,6 +137,9 @@ void AlbumSpread::Show(const CardCollectionConfig& shown, int number, int count)
     titleText->SetTerm("Album/Collections/" + page->Name());
     pageText->SetText(Format("{0}/{1}", number, count));
     reward->Set(page->reward);
+    const CashData faces = avatars.GetCashDataOnlyWithAvatars(page->reward);
+    faceFrame->SetActive(!faces.IsEmpty());
+    if (!faces.IsEmpty()) face->SetSprite(avatarPictures.GetData(faces.Items().begin()->key)->iconSpriteRef);
     for (std::size_t i = 0; i < places.size(); ++i) {
         const bool isUsed = i < page->cardPacks.size();
         places[i]->SetActive(isUsed);

@@ -6,7 +6,9 @@
 namespace velmora {
 
 class AnimatedProgressBar;
+class AvatarWallet;
 class Button;
+class IconAvatarDataProvider;
 class Image;
 class SimpleRewardWidget;
 class Text;
@@ -115,11 +117,14 @@ private:
 
     const CardCollectionConfig* page = nullptr;
     Ref<Text> titleText, pageText, filledText;
-    Ref<Node> giftBox, received;
+    Ref<Node> giftBox, received, faceFrame;
+    Ref<Image> face;   // of somebody who comes with the full page
     Ref<TournamentPresentBubbleSummoner> reward;
     std::vector<Ref<CardCollectionSlotView>> places;
     std::vector<Ref<CardCollectionCardView>> cards;
+    AvatarWallet& avatars = Inject();
     CardCollectionsModel& album = Inject();
+    IconAvatarDataProvider& avatarPictures = Inject();
 };
 
 }
