@@ -107,7 +107,13 @@ void ExpeditionMapWindow::OnEnable() {
     Listen<&ExpeditionMapWindow::ExplainKeys>(bonusKeys->OnClick);
     ShowKeys();
     for (const Ref<ExpeditionMapItemView>& view : views) Listen<&ExpeditionMapWindow::Press>(view->OnPress);
-    Run(PlayTransitionAnim());
+    PlayTransitionAnim();
+}
+
+Ref<ExpeditionMapItemView> ExpeditionMapWindow::GetItemView(std::string_view eventId) const {
+    for (const Ref<ExpeditionMapItemView>& view : views)
+        if (view->Item().id == eventId) return view;
+    return {};
 }
 
 void ExpeditionMapWindow::Press(Ref<ExpeditionMapItemView> view) {
@@ -127,7 +133,7 @@ Task<> ExpeditionMapWindow::ScrollTo(std::size_t index, float seconds) {
 }
 
 /// The island before gets its mark, the plane flies on, and the clouds over the new one lift.
-Task<> ExpeditionMapWindow::PlayTransitionAnim() {
+Task<> ExpeditionMapWindow::OpenNew() {
     const std::vector<ExpeditionMapItem> now = map.Items();
     const auto opened = std::ranges::find(now, State::Active, &ExpeditionMapItem::state);
     const std::size_t index = opened - now.begin();

@@ -40,11 +40,16 @@ public:
     void Setup();
     void Describe(Fields& f) override;
 
+    // For lessons
+    Ref<ExpeditionMapItemView> GetItemView(std::string_view eventId) const;
+    void PlayTransitionAnim() { Run(transition = OpenNew()); }
+    bool AnimationInProgress() const { return !transition.IsDone(); }
+
 protected:
     void OnEnable() override;
 
 private:
-    Task<> PlayTransitionAnim();
+    Task<> OpenNew();
     void Press(Ref<ExpeditionMapItemView> view);
     void ShowKeys();
     void ExplainKeys();
@@ -56,6 +61,7 @@ private:
     Ref<Text> energyText, bonusKeysText;
     Ref<Button> bonusKeys;
     std::vector<Ref<ExpeditionMapItemView>> views;
+    Task<> transition;
     ExpeditionMapFacade& map = Inject();
     MainExpedition& main = Inject();
     ExpeditionEnergy& energyModel = Inject();
