@@ -25,7 +25,7 @@ static const Installer dizerUzuzaInstaller("DizerUzuzaInstaller", [](Container& 
     c.Single<DizerUzuzaStoreController>();
     c.Single<MergeBoard>().As<IStateControllerInterface>();
     c.Single<MergeOrders>().As<IStateControllerInterface>();
-    c.Single<DizerUzuzaModel>().As<IStateControllerInterface>().As<IBundledFeatureModel>().As<ILiveFeature>();
+    c.Single<DizerUzuzaModel>().As<IStateControllerInterface>().As<IBundledFeatureModel, ILiveFeature, IGivesAway>();
 });
 
 DizerUzuzaModel::DizerUzuzaModel(ApplicationConfig<DizerUzuzaDataSet>& config) : data(config.DataSet()) {
@@ -216,4 +216,10 @@ int DizerUzuzaModel::GetSpeedUpCrystalCost(TimeSpan wait) const {
     return std::max(1, int(std::ceil(data.speedUpCrystalCostPerSecond * float(wait.TotalSeconds()))));
 }
 
+std::vector<EventGift> DizerUzuzaModel::Gifts() const {
+    if (!IsEnabled()) return {};
+    CashData steps;
+    for (const DizerUzuzaMilestoneConfig& step : data.config.milestones) steps.Add(step.reward);
+    return {{.reward = steps, .isNow = IsEventActive()}};
+}
 }

@@ -4,6 +4,7 @@
 #include "core/StateController.h"
 #include "core/settings/RemoteSwitch.h"
 #include "merge/DizerUzuzaDataSet.h"
+#include "meta/rewards/EventGifts.h"
 #include "meta/rewards/RewardTrack.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/ApplicationConfig.h"
@@ -29,7 +30,11 @@ public:
 
 /// The merge board as a feature: whether it runs, and the presents that banknotes lead to. First come steps, each once; then a chest that
 /// comes again and again.
-class DizerUzuzaModel : public StateControllerBase, public RewardTrack, public IBundledFeatureModel, public ILiveFeature {
+class DizerUzuzaModel : public StateControllerBase,
+                        public RewardTrack,
+                        public IBundledFeatureModel,
+                        public ILiveFeature,
+                        public IGivesAway {
 public:
     explicit DizerUzuzaModel(ApplicationConfig<DizerUzuzaDataSet>& config = Inject());
 
@@ -89,6 +94,8 @@ public:
     bool IsFeatureActive() const override { return IsEventActive() && CanShowLobbyWidget(); }
     int FeatureScore() const override { return Score(); }
 
+    std::vector<EventGift> Gifts() const override;   // they come again with each round
+
     void PostLoad() override { AskRemoteSettings(); }
 
     void DebugClearData() { ClearFullData(), Refresh(); }
@@ -114,5 +121,4 @@ private:
     ConditionWatch unlocked;
     bool isAsked = false, isContentHere = false, wasActive = false;
 };
-
 }

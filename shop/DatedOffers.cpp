@@ -3,6 +3,7 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "shop/Audience.h"
+#include "state/GameState.h"
 #include <algorithm>
 
 namespace velmora {
@@ -33,6 +34,7 @@ bool DatedOffers::IsItsTime(std::string_view id, DateTime end) const {
 }
 
 void DatedOffers::Step() {
+    if (!game->ControllersPostLoaded()) return;   // what is owed may not be known yet
     const bool isOff = remote.State() == SwitchState::Off;
     if (!IsEnabled() && !isOff) return;
     MendSaved();

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class GameState;
 class IStateProvider;
 class OffersFiltersController;
 class ProgressControllerFacade;
@@ -58,6 +59,7 @@ protected:
     Lazy<PurchasesController> purchases = Inject();
 
 private:
+    Lazy<GameState> game = Inject();
     RemoteSwitch remote;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/asset/Texts.h"
 #include "engine/ui/Image.h"
 #include "meta/rewards/Pass.h"
+#include "people/wardrobe/Wardrobe.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "ui/items/SimpleRewardWidget.h"
@@ -19,7 +20,11 @@ static Slot KindOf(const ItemVisualData& item) {
         case ItemIds::ItemType::Boosters: return Slot::Boosters;
         case ItemIds::ItemType::Tokens: return Slot::Tokens;
         case ItemIds::ItemType::Coins: return Slot::Coins;
-        case ItemIds::ItemType::WardrobeItem: return Slot::WardrobeItem;
+        case ItemIds::ItemType::WardrobeItem: {
+            const Wardrobe& wardrobe = Inject();
+            const WardrobePart* part = wardrobe.Find(item.ItemName);
+            return part && part->wardrobePartType == WardrobePartType::Suit ? Slot::Suit : Slot::WardrobeItem;
+        }
         case ItemIds::ItemType::Buffs:
             if (item.ItemName == ItemIds::BuffItemIds().Get(BuffName::BattlePassMaxLivesIncrease)) return Slot::None;   // the words tell it
             return item.ItemName == ItemIds::BuffItemIds().Get(BuffName::Immortality) ? Slot::Immortality : Slot::Buffs;
@@ -47,7 +52,7 @@ void TicketWindow::Describe(Fields& f) {
 
 std::vector<Slot> TicketWindow::Slots() const {
     using enum BattlePassGoldenTicketSlotsType;
-    return {Crystals, Coins, Boosters, Buffs, Immortality, SecondChance, Tokens, WardrobeItem};
+    return {Suit, Crystals, Coins, Boosters, Buffs, Immortality, SecondChance, Tokens, WardrobeItem};
 }
 
 std::optional<ItemVisualData> TicketWindow::SpecialSlot(Slot) const { return {}; }
@@ -103,6 +108,7 @@ void TicketWindow::ShowGoods() {
     std::vector<ItemVisualData> slots;
     for (Slot kind : Slots()) {
         if (const auto special = SpecialSlot(kind)) slots.push_back(*special);
+        else if (kind == Slot::Suit) std::ranges::move(std::exchange(kinds[kind], {}), std::back_inserter(slots));   // each for itself
         else if (kind != Slot::None && kinds.contains(kind)) slots.push_back(SumUp(kind, std::move(kinds[kind])));
     }
     goods->SetItemVisualData(std::move(slots));

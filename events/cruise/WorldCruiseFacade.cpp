@@ -263,4 +263,16 @@ std::string WorldCruiseFacade::FindOwedEventReward() {
     return "";
 }
 
+CashData WorldCruiseFacade::Prizes(const LiveopsConfigData& event) const {
+    const WorldCruiseEventInfo* cruise = Data().FindEvent(event.settingId);
+    if (!cruise) return {};
+    CashData prizes;
+    auto add = [&](const std::string& id) {
+        if (!id.empty()) prizes.Add(Data().GetReward(id));
+    };
+    add(cruise->rewardId);
+    for (const WorldCruiseEventBlockData& sea : cruise->blocks)
+        for (const WorldCruiseBlockRewardData& present : sea.rewards) add(present.rewardId);
+    return prizes;
+}
 }

@@ -86,6 +86,7 @@ private:
     bool MayStart(const LiveopsConfigData& event) const override;
     bool IsFinished(const std::string& eventId) const override;
     void ForgetEvents() override;
+    CashData Prizes(const LiveopsConfigData& event) const override;
     void OnStarted();
     std::vector<std::string> SavedEvents() const;
 

@@ -1,5 +1,6 @@
 #include "events/cruise/WorldCruiseTickets.h"
 #include "events/cruise/WorldCruiseFacade.h"
+#include "people/wardrobe/Wardrobe.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/wallet/WalletController.h"
@@ -31,6 +32,16 @@ void WorldCruiseTicketOffers::List(std::vector<Offer>& listed) {
         }
 }
 
+/// Who buys the ticket of a past sea gets its clothes, however far he had come there.
+void WorldCruiseTicketOffers::AddPastClothes(const Offer& offer, CashData& reward) const {
+    for (const WorldCruiseEventInfo& event : cruise.Data().eventDatas)
+        for (const WorldCruiseEventBlockData& block : event.blocks)
+            for (const WorldCruiseBlockRewardData& present : block.rewards)
+                if (block.pastTicketOfferId == offer.OfferId && present.blockRewardType == WorldCruiseBlockRewardType::Paid)
+                    for (const std::string& piece : wardrobe.GetWardrobeParts(cruise.Data().GetReward(present.rewardId)))
+                        reward.SetItemAmount(piece, 1);
+}
+
 /// From the press on it names its cruise.
 void WorldCruiseTicketOffers::ModifyReward(const Offer& offer, CashData& reward) {
     if (offer.OfferType != OfferType::WorldCruiseTicketOffer) return;
@@ -38,6 +49,7 @@ void WorldCruiseTicketOffers::ModifyReward(const Offer& offer, CashData& reward)
     named.ClearItems();
     for (const auto& [item, amount] : reward.Items())
         named.Add(cruise.IsWorldCruiseTicket(item) ? cruise.StampedTicket(item) : item, amount);
+    AddPastClothes(offer, named);
     reward = std::move(named);
 }
 

@@ -7,6 +7,7 @@ namespace velmora {
 
 class OffersController;
 class PurchasesController;
+class Wardrobe;
 class WorldCruiseFacade;
 
 /// Each sea has a ticket. It is sold while the ship sails there, for less from its second day on, and with some goods besides when it is
@@ -21,7 +22,10 @@ public:
     OfferPtr OfferOf(int block);
 
 private:
+    void AddPastClothes(const Offer& offer, CashData& reward) const;
+
     WorldCruiseFacade& cruise = Inject();
+    Wardrobe& wardrobe = Inject();
     Lazy<OffersController> offers = Inject();
     Lazy<PurchasesController> purchases = Inject();
 };

@@ -83,6 +83,14 @@ std::vector<TrackMark> FloretModel::ChooseTrack(const LiveopsConfigData& event) 
     return pack->FindMilestoneGroup(record.averageWinsGroup).Marks();
 }
 
+CashData FloretModel::Prizes(const LiveopsConfigData& event) const {
+    CashData prizes;
+    if (const GroupsPack* pack = tracks.FindGroupsConfig(event.settingId))
+        for (const MilestonesGroupConfig& group : pack->groups)
+            for (const TrackMark& mark : group.Marks()) prizes.Add(mark.reward);
+    return prizes;
+}
+
 int FloretModel::UserGroup() const {
     const LiveopsConfigData* event = CurrentEventConfig();
     const GroupsPack* pack = event ? tracks.FindGroupsConfig(event->settingId) : nullptr;

@@ -35,6 +35,7 @@ private:
     bool IsAnnounced(const std::string& eventId) const override;
     void SetAnnounced(const std::string& eventId) override;
     std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) override;
+    CashData Prizes(const LiveopsConfigData& event) const override;
     void SettleDisabledEvent(const CashData& owed) override;
     void ForgetEvents() override;
     void SwitchedOff() override;

@@ -133,7 +133,7 @@ TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {
     for (int i = 0; i < 9; ++i) Play(true);
     const std::string first = flower.EventId();
     const int before = Crystals();
-    PassHours(14 * 24);
+    PassHours(28 * 24);
     EXPECT_EQ(Crystals(), before + 6) << "two chests";
     EXPECT_NE(flower.EventId(), first);
     EXPECT_TRUE(flower.IsActive());
@@ -148,10 +148,10 @@ TEST_F(Flower, LosesNothingWhenTheClockIsSetBack) {
     for (int i = 0; i < 4; ++i) Play(true);
     const std::string id = flower.EventId();
     const int before = Crystals();
-    PassHours(-14 * 24);
+    PassHours(-28 * 24);
     EXPECT_NE(flower.EventId(), id);
     EXPECT_EQ(Crystals(), before + 3) << "a chest that was not opened yet";
-    PassHours(14 * 24);
+    PassHours(28 * 24);
     EXPECT_EQ(flower.EventId(), id);
     EXPECT_EQ(flower.Score(), 4);
     EXPECT_EQ(Crystals(), before + 3);
@@ -169,7 +169,7 @@ TEST_F(Flower, GoesOnWhenTheClockWasAhead) {
     flower.HandleAnnounceShown();
     for (int i = 0; i < 5; ++i) Play(true);
     EXPECT_EQ(flower.Score(), 9);
-    PassHours(14 * 24);
+    PassHours(28 * 24);
     EXPECT_EQ(Crystals(), before + 6) << "its second end pays what came after the first";
     EXPECT_TRUE(flower.IsActive());
 }
@@ -179,7 +179,7 @@ TEST_F(Flower, BeginsAnewWhereverATesterMovesItsClock) {
     flower.HandleAnnounceShown();
     Play(true);
     const std::string first = flower.EventId();
-    flower.SetDebugTimeOffset(TimeSpan::FromDays(14));
+    flower.SetDebugTimeOffset(TimeSpan::FromDays(28));
     EXPECT_NE(flower.EventId(), first);
     flower.SetDebugTimeOffset({});
     EXPECT_EQ(flower.EventId(), first);
@@ -200,7 +200,7 @@ TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
     std::map<std::string, int> ofTheNext;
     for (const NotificationTimeData& reminder : all) {
         EXPECT_GE(reminder.time.ToLocal().Hour(), 9) << reminder.id;
-        if (reminder.time >= next && reminder.time < next + TimeSpan::FromDays(14)) ++ofTheNext[reminder.id];
+        if (reminder.time >= next && reminder.time < next + TimeSpan::FromDays(15)) ++ofTheNext[reminder.id];
     }
     EXPECT_EQ(ofTheNext, (std::map<std::string, int>{{"start", 1}, {"day", 13}, {"end", 1}}));
     for (IExternalNotificationScheduler& feature : game.GetAll<IExternalNotificationScheduler>()) feature.AddPushNotificationsData(own);
@@ -244,7 +244,7 @@ TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
         EXPECT_EQ(asleep.Get<FloretModel>().Saved().analytics->eventId, first) << "it only rests";
         EXPECT_EQ(asleep.Crystals(), crystals);
     }
-    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(14));
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(28));
     for (int start = 0; start < 2; ++start) {
         OneStart game;
         FloretModel& flower = game.Get<FloretModel>();

@@ -17,7 +17,7 @@
 #include "messages/PlayerState.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/lessons/TutorScreen.h"
-#include "ui/external/ExternalWidgets.h"
+#include "ui/external/LevelWidget.h"
 #include "ui/widgets/ItemPicture.h"
 
 namespace velmora {
@@ -70,19 +70,23 @@ private:
     HolidaysManager& holidays = Inject();
 };
 
-class HolidayExternalWidget : public Object, public IExternalWidget {
-public:
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::Holiday; }
-    bool CheckCanBeShowed(WidgetPlace place) override {
-        return !holidays->EarnedHolidayCurrencyOnLevel.IsEmpty() && place >= WidgetPlace::WinWindow &&
-               place != WidgetPlace::SecondChanceTooltip;
-    }
-    std::string GetTemplate(WidgetPlace place) override {
-        return place == WidgetPlace::WinWindow ? "widgets/HolidayWinWidget" : "widgets/HolidayLoseWidget";
-    }
+int EarnedInLevel() {
+    HolidaysManager& holidays = Inject();
+    return holidays.EarnedHolidayCurrencyOnLevel.IsEmpty() ? 0 : (*holidays.EarnedHolidayCurrencyOnLevel.begin()).value;
+}
 
-private:
-    Lazy<HolidaysManager> holidays = Inject();
+struct HolidayExternalWidget : LevelWidget {
+    HolidayExternalWidget() : LevelWidget(ExternalWidgetType::Holiday, {{WidgetPlace::WinWindow, "HolidayWinWidget", &EarnedInLevel}}) {}
+};
+
+/// It hides what the tournament has lost.
+struct LastLevelHolidayScoreController : LevelWidget {
+    LastLevelHolidayScoreController()
+        : LevelWidget(ExternalWidgetType::LastLevelHoliday,
+                      {{WidgetPlace::SecondChanceWindow, "HolidayLoseWidget", &EarnedInLevel},
+                       {WidgetPlace::LevelExitWindow, "HolidayLoseWidget", &EarnedInLevel},
+                       {WidgetPlace::RetryLevelWindow, "HolidayLoseWidget", &EarnedInLevel},
+                       {WidgetPlace::SuperHardLevelDeclineWindow, "HolidayLoseWidget", &EarnedInLevel}}) {}
 };
 
 /// Points at the first toy that somebody brings.
@@ -125,6 +129,7 @@ private:
 const bool holidayInLevelAreKnown = (ComponentTypes::Add<HolidaysCurrencyGainingController, HolidayWinWindowWidget>(), true);
 const Installer holidayInLevelInstaller("HolidayInLevel", [](Container& c) {
     c.Single<HolidayExternalWidget>().As<IExternalWidget>();
+    c.Single<LastLevelHolidayScoreController>().As<IExternalWidget>();
     c.Single<FirstHolidayCurrencyTutor>().As<ILevelTutorial>();
 });
 }

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/events/FeatureEvents.h"
+#include "core/events/StateEvents.h"
 #include "core/sound/Sound.h"
 #include "engine/object/Container.h"
 #include "engine/tween/Tween.h"
@@ -17,10 +18,8 @@
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
 #include "shop/OffersController.h"
 #include "shop/book/MultiOfferWindow.h"
-#include "ui/scenes/BundleSceneManager.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/ItemPicture.h"
-#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/BackButtonController.h"
 #include "ui/windows/TournamentInfoWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -84,7 +83,10 @@ bool HolidayHall::Buy(const std::string& thing, const std::string& look) {
 
 // The hall
 
-void HolidayRoomSceneManager::Describe(Fields& f) { f(FIELDS(view, hall, infoButton, marketButton, timer, notEnough, bar)); }
+void HolidayRoomSceneManager::Describe(Fields& f) {
+    EventRoom::Describe(f);
+    f(FIELDS(hall, FutureCard, future, infoButton, marketButton, notEnough, bar));
+}
 
 void HolidayRoomSceneManager::OnEnable() {
     Listen<&HolidayRoomSceneManager::OnInfoButtonClick>(infoButton->OnClick);
@@ -92,19 +94,15 @@ void HolidayRoomSceneManager::OnEnable() {
     Listen<&HolidayRoomSceneManager::OnBought>(view->OnBought);
     Listen<&HolidayRoomSceneManager::OnCannotPay>(view->OnCannotPay);
     Listen<Holiday_StateChanged, &HolidayRoomSceneManager::RefreshMarket>();
-    Listen<Holiday_EndEvent, &HolidayRoomSceneManager::OnHolidayEnd>();
 }
 
-void HolidayRoomSceneManager::OnStart() {
+void HolidayRoomSceneManager::Prepare() {
     Sound::PlayMusic(AudioEvent::Music_Menu);
     notEnough->FastHide();
-    if (!holidays.CurrentHolidayState()) return void(hotels.LoadCurrentHotel());
     hall->SetSprite("pictures/holidays/" + holidays.CurrentHoliday()->HolidayId + "/hall");
-    view->Show(place);
+    future->SetSprite("pictures/holidays/" + holidays.CurrentHoliday()->HolidayId + "/future");
     SetupProgress();
     RefreshMarket();
-    timer->CountDown([this] { return holidays.EventEndTimeSpan(); });
-    Run(Stay());
 }
 
 void HolidayRoomSceneManager::SetupProgress() {
@@ -125,11 +123,6 @@ void HolidayRoomSceneManager::SetupProgress() {
 }
 
 void HolidayRoomSceneManager::RefreshMarket() { marketButton->SetActive(holidays.IsMarketOpen()); }
-
-Task<> HolidayRoomSceneManager::Stay() {
-    co_await view->Stay([this] { return PlayNext(); });
-    hotels.LoadCurrentHotel();
-}
 
 /// One after another: what was reached, what somebody has to say, and then the player's next step.
 Task<bool> HolidayRoomSceneManager::PlayNext() {
@@ -184,25 +177,33 @@ Task<> HolidayRoomSceneManager::GivePresents() {
 Task<> HolidayRoomSceneManager::Teach() {
     const Holiday& holiday = *holidays.CurrentHoliday();
     const HolidayRoomUpgrade& first = holiday.upgradesList.front();
-    const std::string says = "Holidays/Tutor1/Text_";
-    const auto say = [&says](int line, std::vector<LessonPlace> at = {}, LessonTap tap = LessonTap::OnIt) {
-        return LessonStep{.says = says + std::to_string(line),
+    const auto say = [id = holiday.HolidayId](int line, std::vector<LessonPlace> at = {}, LessonTap tap = LessonTap::OnIt) {
+        return LessonStep{.says = Format("{0}/Tutor1/Text_{1}", id, line),
                           .at = std::move(at),
                           .who = TalkerPortrait::Rez,
                           .stands = TalkerAnchor::BottomRight,
                           .tap = tap,
-                          .isDark = line != 4 && line != 5};   // there he looks at what he has done
+                          .isDark = line < 4 || line > 6};   // there he looks at what he has done
     };
     Lesson lesson(holiday.HolidayId + "_room_tutor");
-    if (!co_await lesson.Play({say(1), say(2)})) co_return;
-    const Ref<PlaceBubble> bubble = view->BubbleOf(first.UpgradeId);
-    if (bubble && holidays.CanAfford(first)) {
-        if (!co_await lesson.Step(say(3, {bubble->button->node}))) co_return;
-        if (!co_await lesson.Step(say(4, {view->choice->Accept->node}))) co_return;
-        co_await view->ShowChanges();
+    if (!HolidaysManager::IsUpgradePurchased(first, *holidays.CurrentHolidayState())) {
+        if (!co_await lesson.Play({say(1), say(2)})) co_return;
+        FutureCard->alpha = 0;
+        FutureCard->SetActive(true);
+        co_await Tween::Fade(FutureCard, 1, 0.5f).Play().Ended();
+        if (!co_await lesson.Step({.at = {FutureCard}, .tap = LessonTap::Anywhere})) co_return;
+        co_await Tween::Fade(FutureCard, 0, 0.5f).Play().Ended();
+        FutureCard->SetActive(false);
+        const Ref<PlaceBubble> bubble = view->BubbleOf(first.UpgradeId);
+        if (bubble && holidays.CanAfford(first)) {
+            if (!co_await lesson.Step(say(3, {bubble->button->node}))) co_return;
+            if (!co_await lesson.Step(say(4, {view->choice->Accept->node}))) co_return;
+            co_await view->ShowChanges();
+        }
     }
-    if (!co_await lesson.Play({say(5), say(6, {bar->node}, LessonTap::Anywhere)})) co_return;
+    if (!co_await lesson.Play({say(5), say(6), say(7, {bar->node}, LessonTap::Anywhere)})) co_return;
     if (HolidayState* const state = holidays.CurrentHolidayState()) state->roomTutorShown = true;
+    StateChangedEvent::Fire();
     lesson.End();
 }
 

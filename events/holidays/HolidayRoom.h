@@ -1,16 +1,13 @@
 #pragma once
 #include "events/holidays/HolidaysManager.h"
-#include "ui/place/FurnishedPlaceView.h"
-#include "ui/scenes/CommonStarter.h"
+#include "events/room/EventRoom.h"
 #include "ui/widgets/BalanceWidget.h"
 
 namespace velmora {
 
-class BundleSceneManager;
 class Button;
 class GivingOutAwardsController;
 class Image;
-class PrettyTimer;
 class RewardedMilestonesProgressBarView;
 class ShowableTooltipWidget;
 class WindowManager;
@@ -43,17 +40,19 @@ private:
 };
 
 /// The hall of a holiday, which the player decorates with what levels have brought. Presents come for so many things done.
-class HolidayRoomSceneManager : public CommonStarter {
+class HolidayRoomSceneManager : public EventRoom {
 public:
     void Describe(Fields& f) override;
 
 protected:
     void OnEnable() override;
-    void OnStart() override;
 
 private:
-    Task<> Stay();
-    Task<bool> PlayNext();
+    FurnishedPlace& Place() override { return place; }
+    bool IsOpen() const override { return holidays.CurrentHolidayState(); }
+    TimeSpan Left() const override { return holidays.EventEndTimeSpan(); }
+    void Prepare() override;
+    Task<bool> PlayNext() override;
     Task<> Teach();
     Task<> ShowProgress();
     Task<> GivePresents();
@@ -63,13 +62,11 @@ private:
     void OnInfoButtonClick();
     void OpenMarket();
     void RefreshMarket();
-    void OnHolidayEnd() { view->Leave(); }
     const HolidayRoomUpgrade* NextDialogue() const;
 
-    Ref<FurnishedPlaceView> view;
-    Ref<Image> hall;
+    Ref<Image> hall, future;
+    Ref<Node> FutureCard;
     Ref<Button> infoButton, marketButton;
-    Ref<PrettyTimer> timer;
     Ref<ShowableTooltipWidget> notEnough;
     Ref<RewardedMilestonesProgressBarView> bar;
     bool hasProgress = false;   // something was done, and its points are not shown yet
@@ -77,7 +74,6 @@ private:
 
     HolidayHall& place = Inject();
     HolidaysManager& holidays = Inject();
-    BundleSceneManager& hotels = Inject();
     GivingOutAwardsController& awards = Inject();
     WindowManager& windows = Inject();
 };

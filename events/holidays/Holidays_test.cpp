@@ -86,6 +86,8 @@ TEST_F(Holidays, PayEachPresentOnceAlsoAfterTheirEnd) {
     EXPECT_EQ(Market(), "");
     Do("rem_boxes"), Do("fire");
     EXPECT_FALSE(holidays.SetUpgradePurchased(*holiday.GetRoomUpgrade("fire"), "a")) << "it burns already";
+    EXPECT_EQ(holidays.FindPresent(*holidays.CurrentHolidayState()), 1);
+    holidays.TakeUpgradeRoomReward(holidays.EventId(), 1);
     EXPECT_EQ(holidays.FindPresent(*holidays.CurrentHolidayState()), 2);
     const std::string id = holidays.EventId();
     const int before = wallet.GetItemCount("GuestDoubleIncomeBooster");
@@ -138,12 +140,18 @@ TEST_F(Holidays, LetThePlayerDecorateTheirHall) {
     LoadScene("XmasHall");
     SceneSingleton<TutorScreen> tutor;
     Frames(1);
-    for (const char* line : {"tutor", "tutor", "hole", "hole", "tutor", "tutor"}) {
-        Shoot(std::string("hall-") + line);
+    int step = 1;
+    for (const char* line : {"tutor", "tutor", "tutor", "hole", "hole", "tutor", "tutor", "tutor"}) {
+        Shoot("hall-" + std::to_string(step++));
         EXPECT_TRUE(TapByName(scenes.Stage(), line)) << line;
         Frames(1.5);
     }
     EXPECT_TRUE(holidays.CurrentHolidayState()->roomTutorShown);
+    Frames(2);
+    Shoot("hall-present");
+    EXPECT_TRUE(game.Get<GivingOutAwardsController>().IsShowingRewards()) << "the first thing is done";
+    game.Get<WindowManager>().HideAllWindows();
+    Frames(2);
     EXPECT_EQ(holidays.ToysLeft("TreeToys"), 1);
     wallet.Payroll({{"TreeToys", 60}}, {"test"});
     Frames(1);
@@ -152,8 +160,7 @@ TEST_F(Holidays, LetThePlayerDecorateTheirHall) {
     Shoot("hall-choice");
     Tap("Accept");
     Frames(3);
-    Shoot("hall-present");
-    EXPECT_TRUE(game.Get<GivingOutAwardsController>().IsShowingRewards()) << "two things are done";
+    Shoot("hall-second-present");
     game.Get<WindowManager>().HideAllWindows();
     Frames(4);
     for (int line = 0; line < 2; ++line) Tap("tutor"), Frames(1);   // they admire the tree

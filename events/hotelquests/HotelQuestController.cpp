@@ -135,6 +135,20 @@ void HotelQuestController::TryBegin() {
     OnRefresh();
 }
 
+bool HotelQuestController::IsHotelActiveOrScheduled(const std::string& ofHotel) const {
+    const auto* saved = FindSaved(ofHotel);
+    return saved && availableQuestHotelIds.contains(ofHotel) && GetHotelData(ofHotel) && !saved->hasDeclinedSecondChance;
+}
+
+std::vector<EventGift> HotelQuestController::Gifts() const {
+    if (!IsHotelActiveOrScheduled(hotel)) return {};
+    const HotelQuestMainData& quests = *GetCurrentHotelData();
+    CashData rewards;
+    for (const HotelQuestMilestoneData& milestone : quests.milestones) rewards.Add(milestone.reward);
+    for (const QuestData& quest : quests.questData) rewards.Add(quest.reward);
+    return {{.reward = rewards, .isNow = true}};
+}
+
 Task<> HotelQuestController::LoadSkin(std::string skinId) {
     if (co_await bundles.DownloadBundlesForKeyAsync(skinId)) OnRefresh();
 }

@@ -4,6 +4,7 @@
 #include "events/hotelquests/HotelQuestPersistentData.h"
 #include "events/quests/QuestContentProvider.h"
 #include "events/quests/QuestFacade.h"
+#include "meta/rewards/EventGifts.h"
 #include "meta/rewards/OwedRewards.h"
 #include "meta/rewards/RewardTrack.h"
 #include <set>
@@ -66,7 +67,7 @@ private:
 ///
 /// It belongs to the hotel from its lobby on until it is left. When its time is over the player may buy more of it, once.
 /// Its track is that of the hotel where the player is, also after the event.
-class HotelQuestController : public Object, public HotelQuestTrack {
+class HotelQuestController : public Object, public HotelQuestTrack, public IGivesAway {
 public:
     HotelQuestController();
 
@@ -80,6 +81,9 @@ public:
     /// None for a hotel without quests.
     const HotelQuestMainData* GetHotelData(const std::string& ofHotel) const;
     const HotelQuestMainData* GetCurrentHotelData() const { return GetHotelData(hotel); }
+    /// They have begun there, and there is still something to win.
+    bool IsHotelActiveOrScheduled(const std::string& ofHotel) const;
+    std::vector<EventGift> Gifts() const override;   // of the hotel where he is
     std::optional<std::string> CohortId(const HotelQuestMainData& data) const;
 
     TimeSpan GetRemainingEventTime() const;
@@ -161,5 +165,4 @@ private:
     bool onAwaitSecondChange = false;
     mutable std::map<std::string, HotelQuestMainData> questDataCache;
 };
-
 }

@@ -31,7 +31,7 @@ const Installer hotelQuesInstaller("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestPersistentDataProvider>();
     c.Single<HotelQuestVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<HotelQuestContentProvider>();
-    c.Single<HotelQuestController>();
+    c.Single<HotelQuestController>().As<IGivesAway>();
     c.Single<HotelQuestWalletController>();
     c.Single<HotelQuestAnalyticController>();
     c.Single<HotelQuestUIModel>();

@@ -215,4 +215,12 @@ void LunaParkModel::ActivateBonus(const WalletFlowMessage& message) {
     NoteFloor();
 }
 
+CashData LunaParkModel::Prizes(const LiveopsConfigData& event) const {
+    const LunaParkEventConfig* park = parks.FindSettings(event.settingId);
+    if (!park) return {};
+    CashData prizes = park->mainRewardFree;
+    for (const LunaParkMilestoneConfig& stretch : park->milestones)
+        for (const LunaParkPinConfig& pin : stretch.pins) prizes.Add(pin.freeReward.reward);
+    return prizes;
+}
 }

@@ -66,6 +66,7 @@ private:
     void TimeOver() override;
 
     std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) override;
+    CashData Prizes(const LiveopsConfigData& event) const override;
     int Worth(const LevelInfo& level, std::string_view branch) const override;
     int Floor() const override { return IsBonusActivated() ? Score() : Gate(); }
     int Gate() const;

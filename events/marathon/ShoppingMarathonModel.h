@@ -29,6 +29,8 @@ public:
     void SetShown();
     /// Something has happened on the road since then.
     bool HasUnshownProgress() const { return IsRunning() && (ShownScore() != Score() || HasAvailableRewards()); }
+    /// The road that he would get if one began now.
+    int CurrentPlayerTier() const;
 
     std::optional<OwedReward> Owed() override;
 
@@ -42,7 +44,6 @@ private:
     void TimeOver() override;
     void ForgetEvents() override;
 
-    int CurrentPlayerTier() const;
     void OnPurchaseSuccess(const OfferPtr& offer, const PurchaseRequest& request, const Payment& payment);
     void OnPurchaseFinished();
     void PayLate();

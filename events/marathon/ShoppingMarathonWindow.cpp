@@ -31,10 +31,12 @@ void ShoppingMarathonWindowMilestone::SetReceived(bool isReceived) {
     completedPoint->SetActive(isReceived);
 }
 
+void ShoppingMarathonWindowMilestone::ShowReward() { rewardTooltip->ShowTooltip(); }
+
 void ShoppingMarathonWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(nextLabel, speechLabel, windowTimer, playButton, road, runner, courier, ribbon, milestone, startX, finishX, secondsForTheRoad,
-             runSpeed));
+    f(FIELDS(nextLabel, speechLabel, windowTimer, playButton, road, runner, progressBar, courier, ribbon, milestone));
+    f(FIELDS(startX, lastStoneX, finishX, beforeStone, roadRibbonOffset, secondsForTheRoad, walkDistance));
 }
 
 /// Whoever closes the window or ends the game while the courier still runs has his presents already.
@@ -51,9 +53,12 @@ void ShoppingMarathonWindow::Setup() {
         milestones.push_back(&stone);
     }
     runner->BringToFront();
-    runner->position.x = PlaceOf(shownScore);
+    runner->position.x = RunnerAt(shownScore);
+    progressBar->box.fill = WalkedAt(runner->position.x);
+    courier->SetBool("HasWon", false);
     windowTimer->Set(marathon.EventEndTimeSpan());
     SayNext();
+    isFirst = marathon.NeedShowAnnounceWindow();
     marathon.SetShown();
     reached.clear();
     for (int mark = 0; mark < int(marks.size()); ++mark)
@@ -73,30 +78,45 @@ float ShoppingMarathonWindow::PlaceOf(int purchases) const {
         way += std::clamp(float(purchases - before) / float(mark.target - before), 0.0f, 1.0f);
         before = mark.target;
     }
-    return startX + (finishX - startX) * way / float(std::max<std::size_t>(marks.size(), 1));
+    return startX + (lastStoneX - startX) * way / float(std::max<std::size_t>(marks.size(), 1));
 }
+
+/// He stops before a stone, so that one can read it. From the last one he runs on into the ribbon.
+float ShoppingMarathonWindow::RunnerAt(int purchases) const {
+    return !marks.empty() && purchases >= marks.back().target ? finishX : PlaceOf(purchases) - beforeStone;
+}
+
+/// The share of the road that lies behind him.
+float ShoppingMarathonWindow::WalkedAt(float x) const { return 0.5f + x / progressBar->box.size.x; }
 
 void ShoppingMarathonWindow::SayNext() {
     const auto next = std::ranges::find_if(marks, [this](const TrackMark& mark) { return mark.target > score; });
     if (next == marks.end()) nextLabel->SetTerm("ShoppingMarathon/Last");
     else nextLabel->SetTerm("ShoppingMarathon/Milestone", {{"COUNT", next->target - score}});
-    speechLabel->SetTerm(Format("ShoppingMarathon/Courier/{0}", std::min<int>(int(next - marks.begin()), 2)));
+    speechLabel->SetTerm(Format("ShoppingMarathon/Courier/{0}", next == marks.end() ? 2 : std::min<int>(int(next - marks.begin()), 1)));
 }
 
 Task<> ShoppingMarathonWindow::RunTo(int purchases) {
-    const float way = PlaceOf(purchases) - runner->position.x;
+    const float to = RunnerAt(purchases), way = to - runner->position.x;
     if (way < 1) co_return;
     auto steps = Sound::Loop(AudioEvent::Steps, this);
-    courier->SetFloat("Speed", runSpeed);
+    courier->SetFloat("Speed", way < walkDistance ? 1 : 1.6f);
     const float seconds = std::max(0.6f, secondsForTheRoad * way / (finishX - startX));
-    co_await Tween::Move(runner, {PlaceOf(purchases), runner->position.y}, seconds).Ease(Ease::InOutSine).Play().Ended();
+    Tween::Fill(progressBar, WalkedAt(to), seconds).Ease(Ease::InOutSine).Play();
+    const Tween running = Tween::Move(runner, {to, runner->position.y}, seconds).Ease(Ease::InOutSine).Play();
+    if (to == finishX) {
+        co_await Until([this] { return runner->position.x + roadRibbonOffset >= finishX; });
+        ribbon->SetTrigger("Tear");
+    }
+    co_await running.Ended();
     courier->SetFloat("Speed", 0);
+    courier->SetBool("HasWon", to == finishX);
 }
 
 Task<> ShoppingMarathonWindow::PlayShow() {
+    co_await Until([this] { return IsShown(); });
     for (int mark : std::exchange(reached, {})) {
         co_await RunTo(marks[mark].target);
-        if (mark + 1 == int(marks.size())) ribbon->SetTrigger("Tear");
         milestones[mark]->SetReceived(true);
         co_await awards.GivingOutAwardAsync({.CashData = marks[mark].reward,
                                              .TitleLocalizeKey = "Monetization/ProgressionOffer/Reward/Title",
@@ -104,6 +124,7 @@ Task<> ShoppingMarathonWindow::PlayShow() {
     }
     co_await RunTo(score);
     if (!marks.empty() && !marathon.IsRunning()) Hide();
+    else if (isFirst && !milestones.empty()) milestones.back()->ShowReward();
 }
 
 void ShoppingMarathonWindow::OnPlayButtonClick() {

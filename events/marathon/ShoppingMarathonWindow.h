@@ -16,6 +16,7 @@ public:
     void Describe(Fields& f) override;
     void Init(const TrackMark& mark, bool isReceived);
     void SetReceived(bool isReceived);
+    void ShowReward();   // a bubble tells what waits there
 
 private:
     Ref<Text> numberLabel;
@@ -36,6 +37,8 @@ protected:
 
 private:
     float PlaceOf(int score) const;
+    float RunnerAt(int score) const;
+    float WalkedAt(float x) const;
     void SayNext();
     Task<> PlayShow();
     Task<> RunTo(int score);
@@ -44,16 +47,18 @@ private:
     Ref<Text> nextLabel, speechLabel;
     Ref<PrettyTimer> windowTimer;
     Ref<Button> playButton;
-    Ref<Node> road, runner;
+    Ref<Node> road, runner, progressBar;
     Ref<Animator> courier, ribbon;
     Ref<ShoppingMarathonWindowMilestone> milestone;
-    float startX = 0, finishX = 0;   // on the road
-    float secondsForTheRoad = 4, runSpeed = 1;
+    float startX = 0, lastStoneX = 0, finishX = 0;   // on the road
+    float beforeStone = 75, roadRibbonOffset = 55;
+    float secondsForTheRoad = 4, walkDistance = 200;   // further than that he runs
 
     std::vector<Ref<ShoppingMarathonWindowMilestone>> milestones;
     std::vector<TrackMark> marks;   // the last present ends the event, and its road with it
     std::vector<int> reached;       // credited as the window opens, and shown when the courier is there
     int shownScore = 0, score = 0;
+    bool isFirst = false;   // in this marathon
     Task<> running;
     ShoppingMarathonModel& marathon = Inject();
     GivingOutAwardsController& awards = Inject();

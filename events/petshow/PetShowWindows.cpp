@@ -10,10 +10,11 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollList.h"
+#include "meta/rewards/EventGifts.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "people/pets/PetView.h"
-#include "people/pets/PetsWindow.h"
 #include "people/profile/AvatarViewController.h"
+#include "people/wardrobe/WardrobeWindow.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/Confetti.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -269,6 +270,7 @@ void PetShowEnterWindow::OnEnable() {
 void PetShowEnterWindow::ShowPets() {
     if (!pets.Has(selected)) selected = show.SuggestedPet();
     shown = pets.OnOffer();
+    std::erase_if(shown, [this](const PetData* pet) { return !pets.Has(pet->id) && gifts.StateOf(pet->id) != GiveOutAsAwardState::None; });
     std::ranges::stable_sort(shown, {}, [this](const PetData* pet) { return !pets.Has(pet->id); });
     petList->Show<PetButtonView>(int(shown.size()), *petButton, [this](PetButtonView& copy, int index) {
         copy.SetPet(*shown[std::size_t(index)], shown[std::size_t(index)]->id == selected);
@@ -276,14 +278,14 @@ void PetShowEnterWindow::ShowPets() {
 }
 
 void PetShowEnterWindow::OnPetItemViewItemClicked(const std::string& pet) {
-    if (!pets.Has(pet)) return windows.ShowWindow<PetsWindow>("pet_show");
+    if (!pets.Has(pet)) return windows.ShowWindow<WardrobeWindow>("pet_show", pet);
     selected = pet;
     petList->Refresh();
 }
 
 /// Who has no pet yet finds one in the garden.
 void PetShowEnterWindow::OnAgreeButtonClick() {
-    if (selected.empty()) windows.ShowWindow<PetsWindow>("pet_show");
+    if (selected.empty()) windows.ShowWindow<WardrobeWindow>("pet_show", std::string());
     else AgreeWindowBase::OnAgreeButtonClick();
 }
 

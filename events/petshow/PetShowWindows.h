@@ -8,6 +8,7 @@ namespace velmora {
 
 class AvatarViewController;
 class Confetti;
+class EventGifts;
 class GivingOutAwardsController;
 class PetView;
 class ScrollList;
@@ -144,6 +145,7 @@ private:
     std::vector<const PetData*> shown;
     std::string selected;
     PetShowController& show = Inject();
+    EventGifts& gifts = Inject();
     Pets& pets = Inject();
     WindowManager& windows = Inject();
 };

@@ -193,4 +193,16 @@ void RaceEvent::OnLevelEnd(bool isWon) {
     NextSprintDue();
 }
 
+CashData RaceEvent::Prizes(const LiveopsConfigData& event) const {
+    CashData prizes;
+    auto add = [&](const std::string& id) {
+        if (const CashData* reward = data.FindReward(id)) prizes.Add(*reward);
+    };
+    for (const RaceDataSet::SprintConfig& sprint : data.sprintConfigCollection)
+        if (sprint.SettingId == event.settingId)
+            for (int place : {1, 2, 3}) add(sprint.Reward(place));
+    for (const RaceDataSet::IntermediateRewardConfig& present : data.intermediateRewardConfigCollection)
+        if (present.SettingId == event.settingId) add(present.RewardId);
+    return prizes;
+}
 }

@@ -90,6 +90,7 @@ protected:
     void TimeOver() override;
     void SwitchedOff() override;
     void ForgetEvents() override { Saved().forget(); }
+    CashData Prizes(const LiveopsConfigData& event) const override;
     RaceRules Rules() const;
 
 private:

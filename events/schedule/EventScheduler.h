@@ -65,6 +65,8 @@ public:
     DateTime NextEventStartDateTimeUtc() const;   // DateTime::Min: none is known
     std::string NextEventId() const;
     const EventSchedule& Schedule() const { return rules.schedule; }
+    /// Also those that are over or still to come.
+    std::vector<const LiveopsConfigData*> OfferedToPlayer() const { return rules.schedule.GetSchedules(Level()); }
 
     /// `force`: also before its time is over, for which it then waits.
     void NotifyCanFinishEvent(bool force = false);

@@ -5,6 +5,7 @@
 #include "core/events/StateEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
+#include <map>
 
 namespace velmora {
 
@@ -170,4 +171,18 @@ void LiveEvent::OnDebugTimeOffsetChanged() {
     OnDataUpdated();
 }
 
+/// Nothing is promised of an event that sleeps.
+std::vector<EventGift> LiveEvent::Gifts() const {
+    std::vector<EventGift> gifts;
+    if (!scheduler.IsInitialized() || scheduler.IsFeaturePaused() || scheduler.IsFeatureDisabledHard()) return gifts;
+    std::map<std::string, CashData> prizes;   // many occurrences have the same
+    for (const LiveopsConfigData* event : scheduler.OfferedToPlayer()) {
+        auto known = prizes.find(event->settingId);
+        if (known == prizes.end()) known = prizes.emplace(event->settingId, Prizes(*event)).first;
+        if (known->second.IsEmpty()) continue;
+        const DateTime till = event->IsAlways() ? DateTime::Max : event->EndDateTimeUtc() - scheduler.DebugTimeOffset();
+        gifts.push_back({known->second, till, event->id == EventId() && !IsTimeOver()});
+    }
+    return gifts;
+}
 }

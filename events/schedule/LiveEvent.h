@@ -2,6 +2,7 @@
 #include "content/bundles/IBundledFeatureModel.h"
 #include "core/ILiveFeature.h"
 #include "events/schedule/EventScheduler.h"
+#include "meta/rewards/EventGifts.h"
 
 namespace velmora {
 
@@ -17,7 +18,7 @@ struct EventMarks {
 ///
 /// Its name is also what the installer, the testers' tools and the conditions call it: "Floret" listens to the remote setting
 /// "FloretRemoteData".
-class LiveEvent : public Object, public IBundledFeatureModel, public ILiveFeature {
+class LiveEvent : public Object, public IBundledFeatureModel, public ILiveFeature, public IGivesAway {
 public:
     /// As a RemoteSwitch: without its remote setting it sleeps, or is on.
     LiveEvent(std::string name, EventSchedule schedule, SwitchState otherwise = SwitchState::Asleep, std::string featureKey = "",
@@ -66,6 +67,7 @@ public:
     std::string RequiredBundleGroupKey() const override { return requiredBundleKey; }
     void Start() override;
     void Pause() override;
+    std::vector<EventGift> Gifts() const override;
 
 protected:
     // Where its own part of the save has them. Both are asked anew each time.
@@ -96,6 +98,8 @@ protected:
     virtual void ForgetEvents() {}
     /// For good. What the player is still owed must be put aside; the rest may go.
     virtual void SwitchedOff() {}
+    /// All that can be won in an occurrence, whoever the player is.
+    virtual CashData Prizes(const LiveopsConfigData&) const { return {}; }
 
     IStateProvider& stateProvider = Inject();
 
@@ -125,7 +129,7 @@ private:
 
 /// Makes it a service, and known to all that keep events going. Without one of these an event would sleep for ever.
 template <class Event> auto BindLiveEvent(auto& container) {
-    return container.template Single<Event>().template As<IBundledFeatureModel, ILiveFeature, LiveEvent>();
+    return container.template Single<Event>().template As<IBundledFeatureModel, ILiveFeature, LiveEvent, IGivesAway>();
 }
 
 }

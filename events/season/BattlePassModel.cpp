@@ -335,4 +335,11 @@ void BattlePassModel::SetHotelDoubleScoreBonus(const std::string& hotel, bool ha
     StateChangedEvent::Fire();
 }
 
+CashData BattlePassModel::Prizes(const LiveopsConfigData& event) const {
+    CashData prizes;
+    if (const BattlePassEventInfo* season = data.FindEventInfo(event.settingId))
+        for (const BattlePassMilestoneConfig& mark : season->milestones)
+            for (const BattlePassRewardConfig* present : {&mark.freeReward, &mark.paidReward}) prizes.Add(present->reward);
+    return prizes;
+}
 }

@@ -87,6 +87,7 @@ private:
     void TimeOver() override { OnPassChanged(); }
     void SwitchedOff() override { Settle(); }
     void ForgetEvents() override { Reset(); }
+    CashData Prizes(const LiveopsConfigData& event) const override;
 
     void SetTaken(int index, PassLine line) override;
     bool IsOffered(int index, PassLine line) const override;

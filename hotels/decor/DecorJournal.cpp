@@ -8,6 +8,7 @@
 #include "hotels/decor/DecorPlace.h"
 #include "hotels/decor/HotelDecors.h"
 #include "level/upgrades/JournalRow.h"
+#include "meta/rewards/EventGifts.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/GameState.h"
 #include "state/wallet/WalletController.h"
@@ -70,7 +71,7 @@ public:
 
     Place Refresh() override {
         const DecorModel* decor = decors.IsActive() && decors.HasPictures() ? decors.Here() : nullptr;
-        if (!decor) return Place::None;
+        if (!decor || (!decors.Has(*decor) && gifts.IsGivenAway(decor->Id))) return Place::None;
         picture->SetSprite(DecorPicture(*decor));
         decorName->SetText(DecorName(*decor));
         badge->Show(*decor);
@@ -99,6 +100,7 @@ private:
     Ref<DecorBadge> badge;
     Ref<Node> purchasedState;
     Ref<JournalDecorContentView> card;
+    EventGifts& gifts = Inject();
     HotelDecors& decors = Inject();
 };
 const bool decorJournalIsKnown = (ComponentTypes::Add<JournalDecorContentView, JournalDecorViewController>(), true);

@@ -53,12 +53,11 @@ void LocSwitchWindow::Setup(HotelUnlockType unlockType) {
 
 void LocSwitchWindow::OnEnable() {
     Listen<&LocSwitchWindow::OnCloseButtonClicked>(getBtn->OnClick);
-    Listen<&LocSwitchWindow::OnCloseButtonClicked>(backgroundContinueButton->PointerClickEvent);
+    Listen<&LocSwitchWindow::OnBackgroundClicked>(backgroundContinueButton->PointerClickEvent);
     Listen<LoadingHotelComplete, &LocSwitchWindow::HideInNewHotel>();
 }
 
 void LocSwitchWindow::OnCloseButtonClicked() {
-    if (!CanHide()) return;
     Hide();
     const Opt<LevelId> next = NextLocation();
     if (!next) return ShowSpecialHotels();

@@ -27,6 +27,9 @@ protected:
 
 private:
     void OnCloseButtonClicked();
+    void OnBackgroundClicked() {
+        if (CanHide()) OnCloseButtonClicked();   // not by the second of two quick taps, of which the first has opened it
+    }
     void HideInNewHotel() { Hide(); }
     void TryLoadNextLocation();
     Task<> LoadNextLocation();

@@ -3,6 +3,8 @@
 #include "level/people/Guest.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/BuffController.h"
+#include <algorithm>
+#include <set>
 
 namespace velmora {
 
@@ -14,6 +16,12 @@ const CostumeBuffsConfig& CostumeBuffSettings() {
 static bool IsEffective(BuffName buff) {
     const BuffController& buffs = Inject();
     return buffs.IsBuffEffective(buff);
+}
+
+int GetEffectiveWardrobeBuffsCount() {
+    const ApplicationConfig<WardrobeDataSet>& data = Inject();
+    const std::set<BuffName> buffs(data.DataSet().costumeBuffNames.begin(), data.DataSet().costumeBuffNames.end());
+    return int(std::ranges::count_if(buffs, IsEffective));
 }
 
 /// The bellboy is Zuv, the hostess Riruzo.

@@ -12,6 +12,8 @@ class BuffController;
 
 /// What the buffs of costumes are worth.
 const CostumeBuffsConfig& CostumeBuffSettings();
+/// How many of them help in this level.
+int GetEffectiveWardrobeBuffsCount();
 /// How fast one of the staff walks, who walks that fast without buffs.
 float GetBuffedSpeed(ServantRole role, float speed);
 /// How long he works with food.

@@ -9,6 +9,7 @@
 #include "core/utils/StringUtils.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/balance/SmartBalanceFacade.h"
+#include "level/boosters/CostumeBuffs.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/goals/OrderStats.h"
@@ -114,6 +115,7 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
     for (const auto& [name, count] : usedBoosters.GetActivatedBoostersPerLevel()) boosters[LowerCase(name)] = count;
     boosters["result"] = result;
     boosters["attempt"] = attempt;
+    boosters["wardrobe"] = GetEffectiveWardrobeBuffsCount();
     analytics.SendEvent("level_boosters", boosters);
 
     EventParameters orders;

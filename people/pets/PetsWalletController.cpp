@@ -5,21 +5,12 @@
 
 namespace velmora {
 
-PetsWalletController::PetsWalletController() {
-    wallet.SubscribeExternalController(*this);
-    Listen<&PetsWalletController::OnBeforeExchange>(wallet.OnBeforeExchangeStart);
-    Listen<&PetsWalletController::OnExchanged>(wallet.OnSuccessfulExchange);
-}
-
-void PetsWalletController::OnBeforeExchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message) {
-    exchange = {price, reward, message.source, message.subSource};
-}
+PetsWalletController::PetsWalletController() { wallet.SubscribeExternalController(*this); }
 
 void PetsWalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) {
     const std::vector<std::string> received = pets.GetPetsFromReward(reward);
     for (const std::string& pet : received) pets.SetPetReceived(pet);
-    const bool isBought = exchange.reward == reward && exchange.source == message.source && exchange.subSource == message.subSource;
-    for (const std::string& pet : received) events->SendWardrobeCollection(pet, "pet", isBought ? exchange.price : CashData(), message);
+    for (const std::string& pet : received) events->SendWardrobeCollection(pet, "pet", price.Of(reward, message), message);
 }
 
 void PetsWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {

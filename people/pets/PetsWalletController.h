@@ -1,12 +1,10 @@
 #pragma once
-#include "engine/object/Inject.h"
-#include "state/wallet/CashData.h"
+#include "state/wallet/ExchangePrice.h"
 #include "state/wallet/IExternalWalletController.h"
 
 namespace velmora {
 
 class Pets;
-class WalletController;
 class WalletEventsHelper;
 
 /// Pets in a reward: `CashData{{"Corgi", 1}}`. The player has each of them once.
@@ -19,14 +17,7 @@ public:
     std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
 
 private:
-    void OnBeforeExchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message);
-    void OnExchanged() { exchange = {}; }
-
-    struct {
-        CashData price, reward;
-        std::string source, subSource;
-    } exchange;   // the one that takes place
-
+    ExchangePrice price;
     Pets& pets = Inject();
     WalletController& wallet = Inject();
     Lazy<WalletEventsHelper> events = Inject();

@@ -1,8 +1,9 @@
-#include "people/pets/PetsWindow.h"
+#include "people/pets/Pets.h"
 #include "core/events/LevelEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "meta/rewards/OwedRewards.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "people/wardrobe/WardrobeWindow.h"
 #include "shop/TestShop.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -79,11 +80,16 @@ TEST_F(PetsTest, AreBoughtOnceAndGoWithThePlayer) {
 
     WalletController& wallet = game.Get<WalletController>();
     const int crystals = game.Crystals();
-    game.Get<WindowManager>().ShowWindow<PetsWindow>("test");
+    game.Get<WindowManager>().ShowWindow<WardrobeWindow>("test");
     game.Run(1);
     wallet.Payroll({{ItemIds::Crystals, 120}}, {"test"});
-    for (const char* tapped : {"PetCorgi", "PetCorgi", "PetCat"}) EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), tapped));
+    for (const char* tapped : {"PetCat", "button", "firstButton", "PetCorgi", "button", "secondButton"}) {
+        EXPECT_EQ(game.pets->Current(), "") << "he is asked first";
+        EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), tapped)) << tapped;
+        game.Run(1);
+    }
     EXPECT_EQ(game.pets->Current(), "PetCorgi");
+    TapByName(game.Get<Scenes>().Stage(), "button");
     wallet.Exchange({{ItemIds::Crystals, 120}}, {}, {"test"});
     EXPECT_EQ(game.Crystals(), crystals) << "the first one comes by itself";
     EXPECT_FALSE(game.pets->Buy("PetCat")) << "too dear";

@@ -12,6 +12,7 @@
 #include "messages/PlayerState.h"
 #include "messages/StringsList.h"
 #include "messages/WardrobeState.h"
+#include "meta/rewards/EventGifts.h"
 #include "people/wardrobe/WardrobeWallet.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocksController.h"
@@ -72,13 +73,30 @@ std::vector<std::string> Wardrobe::GetWardrobeParts(const CashData& reward) cons
 
 std::vector<const WardrobePart*> Wardrobe::List(CharacterType who, WardrobePartType type) const {
     std::vector<const WardrobePart*> pieces;
+    auto place = [this](const WardrobePart* part) { return Has(part->id) ? 1 : GetShopItem(part->id) ? 0 : 2; };
     for (const auto* parts : {&data.DataSet().defaultWardrobeParts, &data.DataSet().wardrobeParts})
-        for (const WardrobePart& part : *parts)
-            if (part.characterType == who && part.wardrobePartType == type &&
-                (Has(part.id) || (GetShopItem(part.id) && !part.hiddenForSale)))
-                pieces.push_back(&part);
-    std::ranges::stable_sort(pieces, {}, [this](const WardrobePart* part) { return Has(part->id); });
+        for (const WardrobePart& part : *parts) {
+            if (part.characterType != who || part.wardrobePartType != type || (part.hiddenForSale && !Has(part.id))) continue;
+            if (place(&part) < 2 || !HowToWin(part).empty()) pieces.push_back(&part);
+        }
+    std::ranges::stable_sort(pieces, {}, place);
     return pieces;
+}
+
+std::string Wardrobe::HowToWin(const WardrobePart& part) const {
+    switch (gifts.StateOf(part.id, TimeSpan(part.cooldownAfterEvent))) {
+        case GiveOutAsAwardState::None: return "";
+        case GiveOutAsAwardState::AvailableNow: return "Wardrobe/Wardrobe/HowToGet/Now";
+        case GiveOutAsAwardState::WillBeAvailableLater: return "Wardrobe/Wardrobe/HowToGet/Later";
+        default: return "Wardrobe/Wardrobe/HowToGet/Over";
+    }
+}
+
+std::string Wardrobe::KindForReports(std::string_view piece) const {
+    const WardrobePart* part = Find(piece);
+    std::string kind(ToText(part ? part->wardrobePartType : WardrobePartType::None));
+    kind[0] = char(std::tolower(kind[0]));
+    return kind;
 }
 
 // What he has
@@ -143,6 +161,13 @@ Clothes Wardrobe::With(const Clothes& worn, std::string_view piece) const {
     return clothes;
 }
 
+bool Wardrobe::Covers(const Clothes& worn, std::string_view piece) const {
+    const WardrobePart* part = Find(piece);
+    return part && std::ranges::all_of(part->bodyPartIds, [&](const std::string& bodyPart) {
+               return std::ranges::any_of(worn, [&](const std::string& id) { return Find(id) && Contains(Find(id)->bodyPartIds, bodyPart); });
+           });
+}
+
 /// A piece that there is no more, or that isn't his, has left no hole: the standard one is there.
 Clothes Wardrobe::Worn(CharacterType who) const {
     Clothes clothes = Standard(who);
@@ -162,7 +187,7 @@ bool Wardrobe::Wear(CharacterType who, const Clothes& clothes, std::string_view 
     auto tell = [&](const Clothes& some, const Clothes& others, std::string_view action) {
         for (const std::string& id : some)
             if (!Contains(others, id))
-                analytics.SendEvent("wardrobe_change", {{"id", id}, {"type", "skin"}, {"action", action}, {"source", source}});
+                analytics.SendEvent("wardrobe_change", {{"id", id}, {"type", KindForReports(id)}, {"action", action}, {"source", source}});
     };
     tell(before, clothes, "drop");
     tell(clothes, before, "get");

@@ -10,6 +10,7 @@ namespace velmora {
 class AnalyticsController;
 class BuffController;
 class BundlesController;
+class EventGifts;
 class IStateProvider;
 class LocksController;
 class WalletController;
@@ -36,6 +37,7 @@ public:
     Wardrobe();
 
     bool Has(std::string_view piece) const;
+    bool IsStandard(std::string_view piece) const;   // everybody has it
     /// Gives it, with the advantage of a suit. Nothing changes for one that he has.
     void SetReceived(std::string_view piece, bool isReceived = true);
     /// Pays for it. False when he can't, has it, or it isn't for sale.
@@ -44,6 +46,8 @@ public:
     Clothes Worn(CharacterType who) const;
     /// A suit takes off all, a piece its like. After a suit the rest is what everyone has.
     Clothes With(const Clothes& worn, std::string_view piece) const;
+    /// Whoever wears them looks as if he had it on: the standard suit is the standard pieces.
+    bool Covers(const Clothes& worn, std::string_view piece) const;
     /// False when he hasn't got all of it.
     bool Wear(CharacterType who, const Clothes& clothes, std::string_view source = "wardrobe");
     /// What he has, wears, or may see is another than before.
@@ -53,9 +57,13 @@ public:
     const WardrobePart* Find(std::string_view piece) const;
     const WardrobeShopItem* GetShopItem(std::string_view piece) const;   // none: it can only be won
     BuffName GetBuffName(std::string_view suit) const;
-    /// What is for sale, then his own.
+    /// What is for sale, then his own, then what events give away.
     std::vector<const WardrobePart*> List(CharacterType who, WardrobePartType type) const;
+    /// When an event gives it away, as a term; empty: none does.
+    std::string HowToWin(const WardrobePart& part) const;
     std::vector<std::string> GetWardrobeParts(const CashData& reward) const;
+    /// "suit", "head"
+    std::string KindForReports(std::string_view piece) const;
     static std::string GetNameTerm(std::string_view piece) { return "Wardrobe/Wardrobe/" + std::string(piece); }
     static std::string GetIcon(std::string_view piece) { return "pictures/clothes/" + std::string(piece); }
 
@@ -75,7 +83,6 @@ public:
 private:
     state::wardrobe::WardrobeState& Saved() const;
     Clothes Standard(CharacterType who) const;
-    bool IsStandard(std::string_view piece) const;
     Task<> AskRemote();
     void TryUnlock();
     void TellChange();
@@ -86,6 +93,7 @@ private:
     AnalyticsController& analytics = Inject();
     BuffController& buffs = Inject();
     BundlesController& bundles = Inject();
+    EventGifts& gifts = Inject();
     IStateProvider& state = Inject();
     LocksController& locks = Inject();
     StaffClothes& staffClothes = Inject();

@@ -15,12 +15,12 @@ void WardrobeDataSet::BodyPart::Describe(Fields& f) { f(FIELDS(id, skin)); }
 void CostumeBuffsConfig::Describe(Fields& f) {
     f(FIELDS(zuvSpeedAdditiveMultiplier, riruzoSpeedAdditiveMultiplier, zuvFoodOperationTimeSubtractiveMultiplier,
              riruzoFoodOperationTimeSubtractiveMultiplier, autoProductionTimeSubtraction, moveInOrderAdditionalTime, orderAdditionalTime,
-             zuvGreenOrderTimeGiverTime, renewMoveInOrdersOnExpireMaxChargesInLevel));
+             zuvGreenOrderTimeGiverTime, renewMoveInOrdersOnExpireMaxChargesInLevel, dailyQuestAdditionalVexels));
 }
 
 void WardrobeDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(buffsSettings, bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames, wardrobeShopItems));
+    f(FIELDS(WardrobeRewardItemsList, buffsSettings, bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames, wardrobeShopItems));
 }
 
 void WardrobeDataSet::Check() {
@@ -29,6 +29,9 @@ void WardrobeDataSet::Check() {
         for (const WardrobePart& part : *parts)
             for (const std::string& bodyPart : part.bodyPartIds)
                 if (SkinOf(bodyPart).empty()) throw std::runtime_error(Format("{0} needs the unknown body part {1}", part.id, bodyPart));
+    for (const Present& present : WardrobeRewardItemsList)
+        for (const std::string& item : present.Items)
+            if (!Find(item)) throw std::runtime_error(Format("{0} gives {1}, which is no part of the wardrobe", present.RewardId, item));
     for (const WardrobeShopItem& item : wardrobeShopItems)
         if (!Find(item.id)) throw std::runtime_error(Format("{0} is for sale and no part of the wardrobe", item.id));
 }

@@ -38,6 +38,7 @@ struct CostumeBuffsConfig {
     OrderTimeConfig moveInOrderAdditionalTime, orderAdditionalTime;
     float zuvGreenOrderTimeGiverTime = 0;
     int renewMoveInOrdersOnExpireMaxChargesInLevel = 0;
+    int dailyQuestAdditionalVexels = 0;   // thimbles, for each task of the Fashion Weeks
 
     void Describe(Fields& f);
 };
@@ -48,6 +49,13 @@ struct WardrobeDataSet : ConfigDataSet {
         std::string id, skin;   // a file of assets/people/
         void Describe(Fields& f);
     };
+    /// What a holiday gives to whoever comes while it lasts.
+    struct Present {
+        std::string RewardId;   // the holiday's setting
+        std::vector<std::string> Items;
+        void Describe(Fields& f) { f(FIELDS(RewardId, Items)); }
+    };
+    std::vector<Present> WardrobeRewardItemsList;
     CostumeBuffsConfig buffsSettings;
     std::vector<BodyPart> bodyParts;
     std::vector<WardrobePart> defaultWardrobeParts, wardrobeParts;

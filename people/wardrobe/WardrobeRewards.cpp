@@ -3,6 +3,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "state/configs/ApplicationConfig.h"
 #include "ui/items/ItemWidget.h"
@@ -11,7 +12,7 @@ namespace velmora {
 
 namespace {
 
-/// A piece in a reward hangs on its dummy, and has its name in place of a count.
+/// A piece in a reward hangs on its dummy. In place of a count it says what it is; its name is told at a tap.
 struct WardrobeVisualDataProvider : IItemVisualDataProvider {
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int, std::string_view) override {
         const std::string picture = Wardrobe::GetIcon(itemId), name = Wardrobe::GetNameTerm(itemId);
@@ -20,11 +21,28 @@ struct WardrobeVisualDataProvider : IItemVisualDataProvider {
                               .SpriteSmall = picture,
                               .ItemType = ItemIds::ItemType::WardrobeItem,
                               .TooltipKey = name,
-                              .CounterText = texts.Get(name)};
+                              .CounterText = texts.Get("Wardrobe/Wardrobe/Kind/" + KindOf(itemId))};
+    }
+    /// Items are asked for it before the data have come.
+    std::string KindOf(std::string_view id) const {
+        const WardrobePart* part = wardrobe->Find(id);
+        return std::string(ToText(part ? part->wardrobePartType : WardrobePartType::Suit));
     }
     Assets& assets = Inject();
     Texts& texts = Inject();
+    Lazy<Wardrobe> wardrobe = Inject();
 };
+
+/// Where there is room, it has its name.
+class ClothesRewardPlaceHolder : public ItemWidgetSimple {
+    void SetItemVisualData(const ItemVisualData& item) override {
+        ItemVisualData named = item;
+        named.CounterText = texts.Get(item.TooltipKey);
+        ItemWidgetSimple::SetItemVisualData(named);
+    }
+    Texts& texts = Inject();
+};
+const bool clothesCardIsKnown = (ComponentTypes::Add<ClothesRewardPlaceHolder>(), true);
 
 const Installer wardrobeRewardsInstaller("WardrobeRewards",
                                          [](Container& c) { c.Single<WardrobeVisualDataProvider>().As<IItemVisualDataProvider>(); });

@@ -11,8 +11,7 @@ void WardrobeWallet::Payroll(const CashData& reward, const WalletFlowMessage& me
     for (const std::string& piece : wardrobe.GetWardrobeParts(reward)) {
         if (wardrobe.Has(piece)) continue;
         wardrobe.SetReceived(piece);
-        const bool isBought = message.source == "wardrobe" && wardrobe.GetShopItem(piece);
-        events->SendWardrobeCollection(piece, "skin", isBought ? wardrobe.GetShopItem(piece)->price : CashData(), message);
+        events->SendWardrobeCollection(piece, wardrobe.KindForReports(piece), price.Of(reward, message), message);
     }
 }
 

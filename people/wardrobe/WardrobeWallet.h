@@ -1,11 +1,9 @@
 #pragma once
-#include "engine/object/Inject.h"
-#include "state/wallet/CashData.h"
+#include "state/wallet/ExchangePrice.h"
 #include "state/wallet/IExternalWalletController.h"
 
 namespace velmora {
 
-class WalletController;
 class WalletEventsHelper;
 class Wardrobe;
 
@@ -19,6 +17,7 @@ public:
     std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
 
 private:
+    ExchangePrice price;
     Wardrobe& wardrobe = Inject();
     WalletController& wallet = Inject();
     Lazy<WalletEventsHelper> events = Inject();

@@ -1,124 +1,226 @@
 #include "people/wardrobe/WardrobeWindow.h"
-#include "core/utils/EnumerableExtensions.h"
+#include "core/events/StateEvents.h"
 #include "engine/Format.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "people/pets/PetView.h"
+#include "people/pets/Pets.h"
+#include "state/configs/LocksController.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "ui/IBankUIProvider.h"
+#include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/people/Person.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
+#include "ui/windows/ConfirmationWindow.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
+#include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
 static const WindowClass<WardrobeWindow> wardrobeWindow;
 
-// A hanger
+// On the rail
 
-void WardrobeHanger::Describe(Fields& f) { f(FIELDS(picture, worn, price, priceText, button)); }
+void WardrobeHanger::Describe(Fields& f) { f(FIELDS(hook, picture, worn, price, locked, priceText, button)); }
 
-void WardrobeHanger::OnCreate() { Listen<&WardrobeHanger::Press>(button->OnClick); }
+void WardrobeHanger::OnCreate() {
+    Listen<&WardrobeHanger::Press>(button->OnClick);
+    rail = node->FindAbove<ScrollList>();
+    if (rail) railWasAt = rail->Scrolled();
+}
 
-void WardrobeHanger::Set(const WardrobePart& part, bool isTriedOn, std::function<void()> newOnPress) {
+void WardrobeHanger::Set(const WardrobeItem& item, bool isChosen, std::function<void()> newOnPress) {
     onPress = std::move(newOnPress);
-    button->node->name = part.id;
-    button->SetSkin(isTriedOn ? "row-own" : "card");
-    picture->box.sprite = Wardrobe::GetIcon(part.id);
-    worn->SetActive(Contains(wardrobe.Worn(part.characterType), part.id));
-    const WardrobeShopItem* lot = wardrobe.Has(part.id) ? nullptr : wardrobe.GetShopItem(part.id);
-    price->SetActive(lot);
-    if (lot) priceText->SetText(Format("{0}", lot->price.GetCrystals()));
+    button->node->name = item.id;
+    button->SetSkin(isChosen ? "row-own" : "card");
+    picture->box.sprite = item.picture;
+    picture->alpha = item.isHis || item.price ? 1 : 0.55f;
+    worn->SetActive(item.isOn);
+    locked->SetActive(!item.isHis && !item.price);
+    price->SetActive(!item.isHis && item.price);
+    if (price->IsActiveSelf()) priceText->SetText(Format("{0}", item.price->GetCrystals()));
+}
+
+/// It lags behind the rail, and comes to rest like anything on a hook.
+void WardrobeHanger::OnLateUpdate() {
+    constexpr float lag = 0.9f, pull = 90, rub = 3.5f, most = 16;
+    if (!rail) return;
+    const float seconds = std::min(float(Clock::UnscaledDelta()), 0.05f);
+    speed += std::exchange(railWasAt, rail->Scrolled()) * lag - railWasAt * lag;
+    speed -= (hook->turn * pull + speed * rub) * seconds;
+    hook->turn = std::clamp(hook->turn + speed * seconds, -most, most);
 }
 
 // The window
 
 void WardrobeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(person, people, kinds, hangers, hanger, nameText, saidText, buffText, buttonText, bubble, buff, button));
+    f(FIELDS(person, pet, model, people, shelves, hangers, hanger, titleText, nameText, saidText, aboutText, buttonText, howToGetText,
+             lockedText, bubble, about, inside, locked, button, playButton, zip));
 }
 
-void WardrobeWindow::OnCreate() {
-    WindowController::OnCreate();
-    Listen<&WardrobeWindow::Open>(people->OnOpen);
-    Listen<&WardrobeWindow::Open>(kinds->OnOpen);
-    Listen<&WardrobeWindow::Press>(button->OnClick);
+void WardrobeWindow::Setup() { Begin(wardrobe.IsFeatureActive() ? Bellboy : Pet, WardrobePartType::Suit); }
+void WardrobeWindow::Setup(CharacterType who, WardrobePartType shelf) { Begin(who == CharacterType::Riruzo ? Hostess : Bellboy, shelf); }
+
+void WardrobeWindow::Setup(std::string wanted) {
+    Begin(Pet, WardrobePartType::Suit);
+    if (pets.Find(wanted)) petsPage.TryOn(wanted);
 }
 
-void WardrobeWindow::Setup() {
+void WardrobeWindow::Begin(Page page, WardrobePartType shelf) {
     wardrobe.ClearNewWardrobeParts();
-    for (CharacterType who : {CharacterType::Rez, CharacterType::Riruzo}) {
-        const Clothes worn = wardrobe.Worn(who);
-        fittings[std::size_t(who)] = {worn, worn};
-    }
-    people->Open(0);
-    kinds->Open(0);
+    for (WardrobePage* each : std::initializer_list<WardrobePage*>{&bellboy, &hostess, &petsPage}) each->BeginAnew();
+    people->Open(page);
+    shelves->Open(int(shelf) - 1);
 }
 
-CharacterType WardrobeWindow::Who() const { return CharacterType(people->Opened() + 1); }
-WardrobePartType WardrobeWindow::Kind() const { return WardrobePartType(kinds->Opened() + 1); }
+void WardrobeWindow::OnEnable() {
+    Listen<&WardrobeWindow::OpenShelf>(people->OnOpen);
+    Listen<&WardrobeWindow::OpenShelf>(shelves->OnOpen);
+    Listen<&WardrobeWindow::Press>(button->OnClick);
+    Listen<&WardrobeWindow::Play>(playButton->OnClick);
+    Listen<&WardrobeWindow::TurnAround>(model->OnClick);
+    Listen<&WardrobeWindow::ShowFaces>(wardrobe.OnChanged);
+    Listen<&WardrobeWindow::ShowFaces>(pets.OnChanged);
+    Listen<State_Loaded, &WardrobeWindow::BeginAnew>();
+    ShowFaces();
+    OpenShelf();
+}
+
+/// Another save has other clothes.
+void WardrobeWindow::BeginAnew() {
+    Setup();
+    OpenShelf();
+}
+
+void WardrobeWindow::ShowFaces() {
+    people->ShowButton(Pet, petsPage.IsShown());
+    for (Page page : {Hostess, Bellboy}) people->ShowButton(page, wardrobe.IsFeatureActive());
+}
+
+WardrobePage& WardrobeWindow::Opened() {
+    const int page = people->Opened();
+    if (page == Pet) return petsPage;
+    return page == Hostess ? hostess : bellboy;
+}
 
 /// What is tried on already of what hangs here is what the button is about.
-void WardrobeWindow::Open() {
-    hanging = wardrobe.List(Who(), Kind());
+void WardrobeWindow::OpenShelf() {
+    const bool isOpen = Opened().IsUnlocked();
+    bellboy.shelf = hostess.shelf = WardrobePartType(shelves->Opened() + 1);
+    titleText->SetTerm(people->Opened() == Pet ? "Pets/Window/Title" : "Wardrobe/Wardrobe/Title");
+    shelves->SetActive(isOpen && people->Opened() != Pet);
+    inside->SetActive(isOpen);
+    locked->SetActive(!isOpen);
+    items = isOpen ? Opened().Items() : std::vector<WardrobeItem>();
     chosen.clear();
-    for (const WardrobePart* part : hanging)
-        if (Contains(Now().shown, part->id)) chosen = part->id;
+    int place = 0;
+    for (int index = 0; index < int(items.size()); ++index)
+        if (Opened().IsTriedOn(items[std::size_t(index)].id)) chosen = items[std::size_t(place = index)].id;
+    if (!isOpen) {
+        HotelLocationInfosFacade& hotels = Inject();
+        const LevelId level = locks.GetLockLevel(Opened().LockId());
+        const LocationInfoRef hotel = hotels["Core"]->GetLocationInfo(level, true);
+        lockedText->SetTerm("Wardrobe/Wardrobe/Locked",
+                            {{"HOTELLEVEL", level.level + 1}, {"HOTELNAME", hotel ? texts.Get("Hotels/" + hotel->Name + "/Name") : ""}});
+    }
     Refresh();
-    hangers->ScrollTo(0);
+    hangers->ScrollTo(place);
 }
 
-void WardrobeWindow::TryOn(const std::string& piece) {
-    chosen = piece;
-    Now().shown = wardrobe.With(Now().shown, piece);
-    if (wardrobe.Has(piece)) Now().own = wardrobe.With(Now().own, piece);
+void WardrobeWindow::TryOn(const std::string& id) {
+    chosen = id;
+    Opened().TryOn(id);
     Refresh();
-    Tween::Punch(person->node, 0.05f, 0.4f).Play();
+    zip->Play();
+    pet->PlayTapAnim();
+    Tween::Punch(model->node, 0.05f, 0.4f).Play();
 }
 
-/// Both go to work in what they have tried on, as far as it is the player's.
-void WardrobeWindow::Press() {
-    if (chosen.empty()) return;
-    if (!wardrobe.Has(chosen) && !wardrobe.Buy(chosen)) return IBankUIProvider::ShowBank("wardrobe");
-    Now().own = wardrobe.With(Now().own, chosen);
-    for (CharacterType who : {CharacterType::Rez, CharacterType::Riruzo}) wardrobe.Wear(who, fittings[std::size_t(who)].own);
+/// Bellboy and hostess both go to work in what they have tried on, as far as it is the player's.
+Task<> WardrobeWindow::Take() {
+    const WardrobeItem* item = Chosen();
+    if (!item || item->isOn || (!item->isHis && !item->price)) co_return;
+    const std::string id = item->id, question = item->question;
+    const int page = people->Opened();
+    if (!question.empty()) {
+        const ConfirmationWindowParameters asked{
+            .Sprite = item->picture, .Info = question, .FirstButton = "Captions/Cancel", .SecondButton = "Captions/Ok"};
+        if (co_await ConfirmationWindow::Ask(windows, asked) != ConfirmationWindow::Answer::Second) co_return;
+        if (people->Opened() != page || id != chosen) co_return;
+    }
+    if (!Opened().Take(id)) {
+        IBankUIProvider::ShowBank(page == Pet ? "pets" : "wardrobe");
+        co_return;
+    }
+    if (page != Pet) bellboy.KeepOn(), hostess.KeepOn();
+    items = Opened().Items();
     Refresh();
-    Tween::Punch(person->node, 0.08f, 0.6f).Play();
+    pet->PlayTapAnim();
+    Tween::Punch(model->node, 0.08f, 0.6f).Play();
+}
+
+void WardrobeWindow::Play() {
+    Hide();
+    if (const SceneSingleton<LevelStarter> starter; starter) starter->StartFromMenu();
+}
+
+void WardrobeWindow::TurnAround() {
+    pet->PlayTapAnim();
+    isTurned = !isTurned;
+    turning.Replace(Tween::Scale(person->node, {isTurned ? -1.f : 1.f, 1}, 0.25f));
+}
+
+const WardrobeItem* WardrobeWindow::Chosen() const {
+    const auto found = std::ranges::find(items, chosen, &WardrobeItem::id);
+    return found == items.end() ? nullptr : &*found;
 }
 
 void WardrobeWindow::Refresh() {
-    person->SetLook({Who() == CharacterType::Rez ? "bellboy" : "hostess"});
-    if (std::optional<PersonLook> look = wardrobe.LookIn(Who(), Now().shown)) person->TryOn(std::move(*look));
-    hangers->Show<WardrobeHanger>(int(hanging.size()), *hanger, [this](WardrobeHanger& copy, int index) {
-        const WardrobePart& part = *hanging[std::size_t(index)];
-        copy.Set(part, part.id == chosen, [this, id = part.id] { TryOn(id); });
+    ShowModel();
+    hangers->Show<WardrobeHanger>(int(items.size()), *hanger, [this](WardrobeHanger& copy, int index) {
+        const WardrobeItem& item = items[std::size_t(index)];
+        copy.Set(item, item.id == chosen, [this, id = item.id] { TryOn(id); });
     });
     ShowChosen();
 }
 
-void WardrobeWindow::ShowChosen() {
-    const bool isChosen = !chosen.empty(), isHis = isChosen && wardrobe.Has(chosen);
-    const bool isWorn = isHis && Contains(wardrobe.Worn(Who()), chosen);
-    const BuffName advantage = wardrobe.GetBuffName(chosen);
-    const std::string said = "Wardrobe/Said/" + chosen;
-    nameText->SetActive(isChosen);
-    if (isChosen) nameText->SetTerm(Wardrobe::GetNameTerm(chosen));
-    bubble->SetActive(isChosen && texts.Has(said));
-    if (bubble->IsActiveSelf()) saidText->SetTerm(said);
-    buff->SetActive(advantage != BuffName::None);
-    if (advantage != BuffName::None) buffText->SetTerm(Format("Boosters/{0}/Description", advantage));
+void WardrobeWindow::ShowModel() {
+    const int page = people->Opened();
+    person->SetActive(page != Pet);
+    pet->SetActive(page == Pet && !petsPage.Pet().empty());
+    if (page == Pet) return pet->Show(petsPage.Pet());
+    person->SetLook({page == Hostess ? "hostess" : "bellboy"});
+    if (std::optional<PersonLook> look = (page == Hostess ? hostess : bellboy).Look()) person->TryOn(std::move(*look));
+}
 
-    button->SetActive(isChosen);
-    button->SetSkin(isWorn ? "grey" : isHis ? "green" : "gold");
-    buttonText->node->box.sprite = isHis ? "" : "pictures/icons/crystal";
-    if (isHis) buttonText->SetTerm(isWorn ? "Wardrobe/Wardrobe/Button/Putedon" : "Wardrobe/Wardrobe/Button/Puton");
-    else if (const WardrobeShopItem* lot = wardrobe.GetShopItem(chosen)) buttonText->SetText(Format("{0}", lot->price.GetCrystals()));
+void WardrobeWindow::ShowChosen() {
+    const WardrobeItem* item = Chosen();
+    nameText->SetTerm(item ? item->name : "Wardrobe/Wardrobe/Hint");
+    const bool canBeHad = item && (item->isHis || item->price);
+    bubble->SetActive(item && texts.Has(item->said));
+    about->SetActive(item && texts.Has(item->about));
+    howToGetText->SetActive(item && !canBeHad);
+    button->SetActive(canBeHad);
+    if (!item) return;
+    if (bubble->IsActiveSelf()) saidText->SetTerm(item->said);
+    if (about->IsActiveSelf()) aboutText->SetTerm(item->about);
+    if (!canBeHad) return howToGetText->SetTerm(item->howToGet);
+    button->SetSkin(item->isOn ? "grey" : item->isHis ? "green" : "gold");
+    buttonText->node->box.sprite = item->isHis ? "" : "pictures/icons/crystal";
+    if (item->isHis) buttonText->SetTerm(item->isOn ? item->isPut : item->put);
+    else buttonText->SetText(Format("{0}", item->price->GetCrystals()));
 }
 
 // The lobby
@@ -137,9 +239,11 @@ private:
     Task<> Answer() override { return windows.ShowWindowCoroutine<WardrobeWindow>("lobby"); }
     bool HasNews() override {
         newParts->SetActive(wardrobe.NewWardrobePartCount() > 0);
+        if (newParts->IsActiveSelf() && ++seconds % 5 == 0) Tween::Shake(node, {7, 2}, 0.5f).Play();   // somebody is in there
         return false;   // nothing to take
     }
     Ref<Node> newParts;
+    int seconds = 0;
     Wardrobe& wardrobe = Inject();
     WindowManager& windows = Inject();
 };
@@ -154,7 +258,23 @@ class WardrobeWidgetPreloader : public WidgetPreloaderBase {
     Wardrobe& wardrobe = Inject();
 };
 
-const bool wardrobeWidgetsAreKnown = (ComponentTypes::Add<WardrobeWidgetPreloader>(), true);
+/// From the player's profile to his pets, with the one that goes along; once he has come so far.
+class PetsButton : public Button {
+    void OnCreate() override {
+        Listen<&PetsButton::Open>(OnClick);
+        Listen<&PetsButton::Refresh>(pets.OnChanged);
+        Refresh();
+    }
+    void Open() { windows.ShowWindow<WardrobeWindow>("profile", std::string()); }
+    void Refresh() {
+        SetSprite(pets.Current().empty() ? "🐾" : Pets::GetIcon(pets.Current()));
+        SetActive(pets.IsFeatureActive());
+    }
+    Pets& pets = Inject();
+    WindowManager& windows = Inject();
+};
+
+const bool wardrobeWidgetsAreKnown = (ComponentTypes::Add<WardrobeWidgetPreloader, PetsButton>(), true);
 }
 
 }

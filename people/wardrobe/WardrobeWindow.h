@@ -1,70 +1,91 @@
 #pragma once
-#include "people/wardrobe/Wardrobe.h"
+#include "people/wardrobe/WardrobePages.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
 
+class AudioSource;
 class Button;
+class LocksController;
 class Person;
+class PetView;
 class ScrollList;
 class Tabs;
 class Text;
 class Texts;
 
-/// One thing on its hanger: what it costs, or that somebody wears it.
+/// One thing on its hook, which swings when the rail moves: what it costs, or that it is worn.
 class WardrobeHanger : public Component {
 public:
     void Describe(Fields& f) override;
-    void Set(const WardrobePart& part, bool isTriedOn, std::function<void()> newOnPress);
+    void Set(const WardrobeItem& item, bool isChosen, std::function<void()> newOnPress);
 
 protected:
     void OnCreate() override;
+    void OnLateUpdate() override;
 
 private:
     void Press() { onPress(); }
 
     std::function<void()> onPress;
-    Ref<Node> picture, worn, price;
+    Ref<Node> hook, picture, worn, price, locked;
     Ref<Text> priceText;
     Ref<Button> button;
-    Wardrobe& wardrobe = Inject();
+    Ref<ScrollList> rail;
+    float railWasAt = 0, speed = 0;
 };
 
-/// Bellboy and hostess try on whatever hangs here, and keep on what is the player's.
+/// Bellboy, hostess and pet before the mirror. They try on whatever hangs here, and keep on what is the player's.
 class WardrobeWindow : public WindowController {
 public:
+    /// On the first page that there is, or on that of somebody.
     void Setup();
+    void Setup(CharacterType who, WardrobePartType shelf);
+    void Setup(std::string pet);
     void Describe(Fields& f) override;
 
 protected:
-    void OnCreate() override;
+    void OnEnable() override;
 
 private:
-    /// What one of them has on before the mirror, and what of it he would go to work in.
-    struct Fitting {
-        Clothes shown, own;
-    };
-    CharacterType Who() const;
-    WardrobePartType Kind() const;
-    Fitting& Now() { return fittings[std::size_t(Who())]; }
-    void Open();
-    void TryOn(const std::string& piece);
-    void Press();
+    enum Page { Bellboy, Hostess, Pet };
+    WardrobePage& Opened();
+    void Begin(Page page, WardrobePartType shelf);
+    void BeginAnew();
+    void ShowFaces();
+    void OpenShelf();
+    void TryOn(const std::string& id);
+    void Press() { Take(); }
+    Task<> Take();
+    void Play();
+    void TurnAround();
     void Refresh();
+    void ShowModel();
     void ShowChosen();
+    const WardrobeItem* Chosen() const;
 
-    Fitting fittings[3];   // by CharacterType
-    std::string chosen;    // what the button is about
-    std::vector<const WardrobePart*> hanging;
+    CharacterPage bellboy{CharacterType::Rez}, hostess{CharacterType::Riruzo};
+    PetsPage petsPage;
+    std::vector<WardrobeItem> items;   // of the open shelf
+    std::string chosen;                // what the button is about
+    bool isTurned = false;
+    Tween turning;
+
     Ref<Person> person;
-    Ref<Tabs> people, kinds;
+    Ref<PetView> pet;
+    Ref<Button> model;   // whoever stands there
+    Ref<Tabs> people, shelves;
     Ref<ScrollList> hangers;
     Ref<WardrobeHanger> hanger;
-    Ref<Text> nameText, saidText, buffText, buttonText;
-    Ref<Node> bubble, buff;
-    Ref<Button> button;
+    Ref<Text> titleText, nameText, saidText, aboutText, buttonText, howToGetText, lockedText;
+    Ref<Node> bubble, about, inside, locked;
+    Ref<Button> button, playButton;
+    Ref<AudioSource> zip;
+    LocksController& locks = Inject();
     Texts& texts = Inject();
     Wardrobe& wardrobe = Inject();
+    Pets& pets = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

@@ -3,16 +3,31 @@
 #include "core/events/LevelEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/TemporaryFolder.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "people/wardrobe/WardrobeWindow.h"
 #include "shop/TestShop.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "tests/SavedStart.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+/// All that hangs there is his, or for sale.
+const PreparedSample<WardrobeWindow> tops(
+    "tops",
+    [] {
+        Wardrobe& wardrobe = Inject();
+        wardrobe.SetUnlocked(true);
+        for (const char* piece : {"riruzo_shirt_puffs", "riruzo_hat_ship", "zuv_knight"}) wardrobe.SetReceived(piece);
+    },
+    CharacterType::Riruzo, WardrobePartType::Body);
+const WindowSample<PurchaseSuccessPresentWindow> clothes(
+    "clothes", RewardDisplayingModel{.CashData = CashData{{"zuv_knight", 1}, {"riruzo_hat_ship", 1}}, .NeedSkipChest = true});
+const WindowSample<WardrobeWindow> atThePets("pets", std::string("PetCat"));
 
 /// A start of the game with what earlier ones have left.
 struct WardrobeStart : SavedStart {
@@ -93,6 +108,7 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
         game.Tap("button");   // a second quick tap
         EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 250);
         EXPECT_TRUE(game.Get<BuffController>().IsBuffActive(BuffName::MoveInOrderAdditionalTime));
+        game.Tap("petsTab");
     }
     WardrobeStart again;
     EXPECT_EQ(again.Worn(CharacterType::Rez), "hat_standart shirt_standart pants_kilt ");
@@ -102,4 +118,19 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
     EXPECT_FALSE(again.wardrobe->Wear(CharacterType::Rez, {"zuv_knight"}));
 }
 
+TEST_F(WardrobeTest, NothingThatWasTriedOnGoesIntoAnotherSave) {
+    WardrobeStart game;
+    game.ReachWardrobe();
+    for (const char* piece : {"zuv_knight", "zuv_pants_kilt"}) game.wardrobe->SetReceived(piece);
+    const state::PlayerState other = game.Get<IStateProvider>().State();
+    game.Get<WindowManager>().ShowWindow<WardrobeWindow>("test");
+    game.Run(1);
+    game.Tap("zuv_knight");
+    game.Get<GameState>().TakeOver(other);
+    game.Run(1);
+    game.Tap("hostessTab");
+    game.Tap("riruzo_standart");
+    game.Tap("button");
+    EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ");
+}
 }

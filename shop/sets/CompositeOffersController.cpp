@@ -20,8 +20,9 @@
 
 namespace velmora {
 
-static const Installer compositeOffersControllerInstaller("CompositeOffersController",
-                                                          [](Container& c) { c.Single<CompositeOffersController>().As<OfferKind>(); });
+static const Installer compositeOffersControllerInstaller("CompositeOffersController", [](Container& c) {
+    c.Single<CompositeOffersController>().As<OfferKind, IGivesAway>();
+});
 
 static constexpr int BestPrice = 100;   // a discount that is none: nothing is cheaper
 
@@ -181,4 +182,25 @@ void CompositeOffersController::RewardReceived() {
     CompositeRewardReceived(reward);
 }
 
+/// What its offers hold, and the gifts of all its sets: whichever the player will get.
+std::vector<EventGift> CompositeOffersController::Gifts() const {
+    std::vector<EventGift> gifts;
+    if (!IsEnabled()) return gifts;
+    EventGift now{.isNow = true};
+    for (const CompositeOffer* offer : ActiveOffers()) now.reward.Add(offer->Reward);
+    gifts.push_back(now);
+    for (const LiveopsConfigData& dates : Dates().schedules) {
+        const CompositeOfferSettings* settings = data.CompositeSettings.Find(dates.settingId);
+        if (!settings || !dates.enabled) continue;
+        EventGift& set = gifts.emplace_back(EventGift{.till = dates.EndDateTimeUtc()});
+        for (const CompositeGroup* group : data.GetGroupsByPrefix(settings->GroupPrefix)) {
+            if (const CashData* gift = data.CompositeRewards.Find(group->RewardId)) set.reward.Add(*gift);
+            for (const RandomRewardConfigItem& drawn : group->RandomReward.items) {
+                for (const RandomRewardGroupConfigItem& item : drawn.rewardGroup.items) set.reward.Add(item.itemName, item.itemCount);
+                set.reward.Add(drawn.altItemName, drawn.altItemCount);
+            }
+        }
+    }
+    return gifts;
+}
 }

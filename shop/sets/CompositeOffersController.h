@@ -1,5 +1,6 @@
 #pragma once
 #include "messages/CompositeOfferState.h"
+#include "meta/rewards/EventGifts.h"
 #include "shop/TimedOffer.h"
 #include "shop/sets/CompositeOffersDataSet.h"
 
@@ -13,7 +14,7 @@ template <class T> class ApplicationConfig;
 /// A set of offers for some days. Who buys all of them gets a gift, which waits in his save until he takes it.
 ///
 /// Other sets derive from it, with data and a saved state of their own.
-class CompositeOffersController : public TimedOffer {
+class CompositeOffersController : public TimedOffer, public IGivesAway {
 public:
     using CompositeOfferState = state::offers::CompositeOfferState;
     using CurrentComposite = state::offers::CurrentComposite;
@@ -40,6 +41,7 @@ public:
     std::vector<RunningOffer> Running() override;
     void ModifyReward(const Offer& offer, CashData& reward) override;
     void OfferPurchased(const Offer& offer) override;
+    std::vector<EventGift> Gifts() const override;
 
 protected:
     CompositeOffersController(OfferType type, std::string remoteKey, EventSchedule schedule, const CompositeOffersDataSet& data,
@@ -69,5 +71,4 @@ private:
 
     WalletController& wallet = Inject();
 };
-
 }

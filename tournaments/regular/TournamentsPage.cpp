@@ -52,7 +52,7 @@ class TournamentsPage : public DebugPage {
         rows.Text("{0} points of {1}, place {2}", tournaments.CurrentScore(mode), tournaments.QualificationTargetScore(mode),
                   tournaments.CurrentPlace(mode) + 1)
             .Button(Format("{0}: next stage", mode.feature), [this, &mode] { return GoToNextStage(mode); });
-        const std::string suffix = mode == TournamentMode::TopGrade ? "_top_grade" : mode == TournamentMode::SkyVoyage ? "_sky_voyage" : "";
+        const std::string suffix(std::string_view(mode.report).substr(std::string_view(TournamentMode::Regular.report).size()));
         rows.Ask<PlayerTournamentsAddScoresPayload>(Format("{0}: give points", mode.feature),
                                                     [this, suffix](const auto& asked) { return Change("addscores" + suffix, asked); },
                                                     {50});
@@ -62,6 +62,7 @@ class TournamentsPage : public DebugPage {
             Format("{0}: prize of a place", mode.feature),
             [this, prizes = places.OfPlaces(active)](const PrizeAsked& asked) { return Give(PrizeOf(asked.Place - 1, prizes)); });
         const TournamentLeagueGroup* group = TournamentLeagueGroup::Of(active.meta->targetType);
+        if (!group) return;
         rows.Choice(Format("{0}: league", mode.feature), int(tournaments.GetTournamentLeague(active)),
                     {"Iron", "Bronze", "Silver", "Gold", "Brilliant"}, [this, group](int league) {
                         const std::string name(NameOf(League(league)));
@@ -76,7 +77,8 @@ class TournamentsPage : public DebugPage {
             rows.Text("{0}, over: place {1}, {2} presents wait", IdOf(over), tournaments.GetLocalPlayerPlace(over) + 1,
                       GetNotActivatedRewards(GetGrantedRewards(over)).size());
         if (const auto& next = (*known).*(mode.block.nextTime))
-            rows.Text("Next: {0}, {1}, {2}", (*known).*(mode.block.nextType), (*known).*(mode.block.nextTarget),
+            rows.Text("Next: {0}, {1}",
+                      mode.block.nextTarget ? Format("{0}", (*known).*(mode.block.nextTarget)) : std::string(mode.feature),
                       DateTime::FromUnixSeconds(next->seconds));
     }
     Task<> Give(const CashData* prize) {

@@ -40,7 +40,7 @@ inline void BeginTestTournament(const TournamentMode& mode, TournamentStatus sta
         (state.*(each->block.active)).clear(), (state.*(each->block.completed)).clear();
     auto& profile = (state.*mode.block.profile).OrNew();
     profile.currentScore = isQualified ? 12 * 18 : 12;
-    profile.*TournamentLeagueGroup::Of(round.target)->league = League::Silver;
+    if (const auto* group = TournamentLeagueGroup::Of(round.target)) profile.*group->league = League::Silver;
     auto& leagues = saved.State().tournamentProfile->leagueDictionary.OrNew().leagues;
     for (int league = 0; league < 5; ++league) leagues.Set(league, league);
     if (status != TournamentStatus::Completed) return (state.*mode.block.active).Add(tournament), void();

@@ -52,7 +52,7 @@ EventParameters TournamentAnalyticsController::ResultOf(const Tournament& tourna
     return {{"room_id", room ? room->value : ""},
             {"place", PlaceOfMe(rows)},
             {"personal_points", own},
-            {"public_points", TournamentMode::Of(tournament).outranksRegular ? own : GetLeaderboardTotalScore(tournament)}};
+            {"public_points", TournamentMode::Of(tournament) != TournamentMode::Regular ? own : GetLeaderboardTotalScore(tournament)}};
 }
 
 void TournamentAnalyticsController::OnWindowShown(const Window_Show& event) {
@@ -81,7 +81,7 @@ void TournamentAnalyticsController::OnActualState(const TournamentController_Act
     if (!event.OldState || !event.NewState) return;
     for (const TournamentMode* mode : TournamentMode::All()) {
         const auto& known = (*event.OldState).*(mode->block.active);
-        if (known.empty()) continue;
+        if (known.empty() || *mode == TournamentMode::GrandPrix) continue;   // that tells of itself
         const Tournament& before = known[0];
         for (Tournament& now : (*event.NewState).*(mode->block.active))
             if (now.id == before.id || (now.id && before.id && *now.id == *before.id))

@@ -77,7 +77,7 @@ void TournamentController::Show() {
     for (const Mode* mode : Mode::All()) {
         const std::string last = IdOf(GetActiveTournament(before, *mode)), current = IdOf(GetActiveTournament(now, *mode));
         if (last == current || !TournamentIsOn(*mode)) continue;
-        if (!last.empty() && (mode->outranksRegular || !current.empty())) OnTournamentFinished(*mode);   // a regular one may only give way
+        if (!last.empty() && (*mode != Mode::Regular || !current.empty())) OnTournamentFinished(*mode);   // a regular one may only give way
         if (current.empty()) continue;
         Log::Info("[Tournament] ID: {0}", current);
         abTest.RegisterTournamentAbTestGroup(current);
@@ -193,7 +193,7 @@ LeagueLadder TournamentController::Ladder(const Tournament& tournament) const {
 std::string TournamentController::GetTournamentAnalName(const Shared<Tournament>& tournament) const {
     if (!tournament || !tournament->meta) return "none";
     const Mode& mode = Mode::Of(tournament->meta->type);
-    if (mode.outranksRegular) return ToLower(Format("public_{0}_{1}", mode.type, GetTournamentLeague(*tournament)));
+    if (mode != Mode::Regular) return ToLower(Format("public_{0}_{1}", mode.type, GetTournamentLeague(*tournament)));
     return ToLower(Format("{0}_{1}_{2}", tournament->meta->type, tournament->meta->targetType, GetTournamentLeague(*tournament)));
 }
 

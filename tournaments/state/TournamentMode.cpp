@@ -43,14 +43,31 @@ const TournamentMode TournamentMode::SkyVoyage{
     .isBestRunCounted = true,
     .outranksRegular = true};
 
+const TournamentMode TournamentMode::GrandPrix{
+    .feature = "GrandPrix",
+    .type = "grandprix",
+    .qualificationPrize = "",
+    .placePrize = "grandprix_personal_reward",
+    .isOn = &Settings::GrandPrixEnabled,
+    .block = {&State::grandPrixProfile, &State::activeGrandPrixTournaments, &State::completedGrandPrixTournaments,
+              &State::nextGrandPrixTournamentTime, nullptr, nullptr},
+    .report = "playertournaments_complete_game_level_grand_prix",
+    .isBestRunCounted = false,
+    .outranksRegular = false};
+
 std::span<const TournamentMode* const> TournamentMode::All() {
-    static constexpr const TournamentMode* all[] = {&Regular, &TopGrade, &SkyVoyage};
+    static constexpr const TournamentMode* all[] = {&Regular, &TopGrade, &SkyVoyage, &GrandPrix};
     return all;
 }
 
 const TournamentMode& TournamentMode::Of(TournamentType type) {
-    if (type == TournamentType::TournamentHighClass) return TopGrade;
-    return type == TournamentType::TournamentSkyVoyage ? SkyVoyage : Regular;
+    switch (type) {
+        case TournamentType::TournamentHighClass: return TopGrade;
+        case TournamentType::TournamentSkyVoyage: return SkyVoyage;
+        case TournamentType::TournamentGrandPrixTypeLeader:
+        case TournamentType::TournamentGrandPrixTypePersonal: return GrandPrix;
+        default: return Regular;
+    }
 }
 
 const TournamentMode& TournamentMode::Of(const tournaments::Tournament& tournament) {

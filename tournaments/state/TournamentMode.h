@@ -13,7 +13,7 @@ struct TournamentBlock {
     List<tournaments::Tournament> TournamentState::*active;      // the first one is meant
     List<tournaments::Tournament> TournamentState::*completed;   // too
     Shared<tournaments::UnixTimestamp> TournamentState::*nextTime;
-    TournamentType TournamentState::*nextType;
+    TournamentType TournamentState::*nextType;   // null where all are alike, as the next
     TournamentTargetType TournamentState::*nextTarget;
 };
 
@@ -28,7 +28,7 @@ struct TournamentMode {
     bool isBestRunCounted;   // and reported whole; else points add up, and the new ones are reported
     bool outranksRegular;    // while the player can take part in one, there is no regular tournament for him
 
-    static const TournamentMode Regular, TopGrade, SkyVoyage;
+    static const TournamentMode Regular, TopGrade, SkyVoyage, GrandPrix;
     static std::span<const TournamentMode* const> All();
     /// That to which a tournament of this type belongs.
     static const TournamentMode& Of(TournamentType type);

@@ -33,6 +33,18 @@ int TournamentEntry::Reach() const {
     return int(double(most) * TournamentPlayer::seats / (1 + SpreadOf(league)));
 }
 
+GrandPrixGroup TournamentEntry::Group() const {
+    const double eachDay = most / round.Days(), usual = TournamentPoints::Of(round.target).usual;
+    if (eachDay < usual) return GrandPrixGroup::WeaklyActive;
+    return eachDay < 3 * usual ? GrandPrixGroup::MediumActive : GrandPrixGroup::HighlyActive;
+}
+
+/// Under which his usual points of this kind are kept.
+static std::string_view NameOf(TournamentTargetType points) {
+    const auto* group = TournamentLeagueGroup::Of(points);
+    return group ? group->name : "Scores";
+}
+
 // What is kept
 
 std::vector<TournamentEntry> TournamentPlayer::Entries() const {
@@ -66,14 +78,14 @@ void TournamentPlayer::Save(const TournamentEntry& entry) {
 
 TournamentPlayer::Standing TournamentPlayer::StandingIn(TournamentTargetType points) const {
     const auto known = caller.world.First<int, double>("SELECT league, usual FROM tournamentplayer WHERE player = ? AND points = ?",
-                                                       caller.id, TournamentLeagueGroup::Of(points)->name);
+                                                       caller.id, NameOf(points));
     if (!known) return {League::Iron, double(TournamentPoints::Of(points).usual)};
     return {League(std::get<0>(*known)), std::get<1>(*known)};
 }
 
 void TournamentPlayer::Save(TournamentTargetType points, Standing standing) {
-    caller.world.Do("INSERT OR REPLACE INTO tournamentplayer VALUES (?, ?, ?, ?)", caller.id, TournamentLeagueGroup::Of(points)->name,
-                    int(standing.league), standing.usual);
+    caller.world.Do("INSERT OR REPLACE INTO tournamentplayer VALUES (?, ?, ?, ?)", caller.id, NameOf(points), int(standing.league),
+                    standing.usual);
 }
 
 bool TournamentPlayer::HasTaken(const TournamentRound& round, std::string_view prize) const {

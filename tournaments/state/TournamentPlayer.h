@@ -20,6 +20,8 @@ struct TournamentEntry {
     bool IsQualified() const { return !room.empty(); }
     /// What all on his board will bring together.
     int Reach() const;
+    /// How busy the players are against whom he stands.
+    GrandPrixGroup Group() const;
 };
 
 /// A player's tournaments, as the server keeps them.

@@ -1,5 +1,6 @@
 #include "tournaments/state/TournamentRounds.h"
 #include "engine/Format.h"
+#include "engine/time/DateTime.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include <charconv>
 
@@ -12,12 +13,13 @@ namespace {
 constexpr std::int64_t day = 86400, firstMonday = 4 * day;
 
 /// Regular rounds from Monday to Thursday and from Friday to Sunday, always. At week-ends the last hotel has letters and the sky voyage
-/// in turn. Times are days of two weeks.
+/// in turn. Times are days of two weeks. The Grand Prix has its dates in the year.
 struct Season {
     const TournamentMode& mode;
     std::string_view name;
     std::vector<std::pair<int, int>> rounds;
     std::vector<std::pair<TournamentType, TournamentTargetType>> kinds;   // one after the other
+    std::vector<std::pair<int, int>> dates = {};                          // month and day: there the rounds begin instead, each year
 };
 const Season seasons[] = {
     {TournamentMode::Regular,
@@ -28,6 +30,11 @@ const Season seasons[] = {
       {TournamentType::Personal, TournamentTargetType::Keys}}},
     {TournamentMode::TopGrade, "topgrade", {{4, 7}}, {{TournamentType::TournamentHighClass, TournamentTargetType::Feedback}}},
     {TournamentMode::SkyVoyage, "skyvoyage", {{11, 14}}, {{TournamentType::TournamentSkyVoyage, TournamentTargetType::Fuel}}},
+    {TournamentMode::GrandPrix,
+     "grandprix",
+     {{0, 14}, {0, 14}, {0, 14}, {0, 14}},
+     {{TournamentType::TournamentGrandPrixTypePersonal, TournamentTargetType::Scores}},
+     {{1, 28}, {6, 3}, {8, 19}, {11, 12}}},
 };
 
 const Season& SeasonOf(const TournamentMode& mode) {
@@ -36,7 +43,11 @@ const Season& SeasonOf(const TournamentMode& mode) {
 
 TournamentRound RoundOf(const Season& season, int number) {
     const int count = int(season.rounds.size());
-    const std::int64_t begin = firstMonday + number / count * 14 * day;
+    std::int64_t begin = firstMonday + number / count * 14 * day;
+    if (!season.dates.empty()) {
+        const auto [month, dayOfMonth] = season.dates[std::size_t(number % count)];
+        begin = DateTime(1970 + number / count, month, dayOfMonth).UnixSeconds();
+    }
     const auto [from, to] = season.rounds[std::size_t(number % count)];
     const auto [type, target] = season.kinds[std::size_t(number) % season.kinds.size()];
     return {season.mode, number, begin + from * day, begin + to * day, type, target};
@@ -46,7 +57,8 @@ TournamentRound RoundOf(const Season& season, int number) {
 
 TournamentRound TournamentRound::At(const TournamentMode& mode, std::int64_t now) {
     const Season& season = SeasonOf(mode);
-    int number = int(std::max<std::int64_t>(0, (now - firstMonday) / (14 * day)) * std::int64_t(season.rounds.size()));
+    const std::int64_t since = season.dates.empty() ? (now - firstMonday) / (14 * day) : DateTime::FromUnixSeconds(now).Year() - 1970;
+    int number = int(std::max<std::int64_t>(0, since) * std::int64_t(season.rounds.size()));
     while (RoundOf(season, number).end <= now) ++number;
     return RoundOf(season, number);
 }
@@ -59,7 +71,7 @@ std::optional<TournamentRound> TournamentRound::Find(std::string_view id) {
     if (season == std::end(seasons) || dash == id.npos) return {};
     int number = -1;
     const auto [rest, error] = std::from_chars(id.data() + dash + 1, id.data() + id.size(), number);
-    if (error != std::errc() || rest != id.data() + id.size() || number < 0 || number > 100000) return {};
+    if (error != std::errc() || rest != id.data() + id.size() || number < 0 || number > 30000) return {};
     return RoundOf(*season, number);
 }
 

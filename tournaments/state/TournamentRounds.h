@@ -20,6 +20,9 @@ struct TournamentRound {
     TournamentStatus StatusAt(std::int64_t now) const;
     bool TakesPointsAt(std::int64_t now) const { return begin <= now && now < CalculationTime(); }
 
+    /// The hotel that stands for its time and belongs to it; empty: it is played everywhere.
+    std::string House() const;
+
     double Days() const { return double(end - begin) / 86400; }
 
     std::string Id() const;

@@ -3,6 +3,7 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "messages/tournament-grpc-model/commons.h"
+#include "state/wallet/CashData.h"
 #include "tournaments/state/TournamentRounds.h"
 #include <algorithm>
 #include <sstream>
@@ -13,12 +14,13 @@ using namespace tournaments;
 
 const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
     static constexpr TournamentPoints likes{30, 80, 800}, smiles{20, 15, 150}, keys{15, 12, 120}, feedback{20, 80, 1600},
-        fuel{30, 50, 1600};
+        fuel{30, 50, 1600}, scores{1, 150, 2500};
     switch (target) {
         case TournamentTargetType::Smiles: return smiles;
         case TournamentTargetType::Keys: return keys;
         case TournamentTargetType::Feedback: return feedback;
         case TournamentTargetType::Fuel: return fuel;
+        case TournamentTargetType::Scores: return scores;
         default: return likes;
     }
 }
@@ -110,9 +112,58 @@ UserLevel LastHotel() {
     return first;
 }
 
+/// What the places of a Grand Prix bring, and in which house it is driven.
+struct GrandPrixRounds {
+    struct PlaceReward {
+        int place = 0;   // the last one that gets it, from 0
+        CashData reward;
+        void Describe(Fields& f) { f(FIELDS(place, reward)); }
+    };
+    std::string targetLevelName;
+    std::vector<PlaceReward> rewards;
+    void Describe(Fields& f) { f(FIELDS(targetLevelName, rewards)); }
+};
+
+const GrandPrixRounds& GrandPrix() {
+    static const GrandPrixRounds rounds = [] {
+        GrandPrixRounds read;
+        FromJson(ReadWhole(Folders::Assets() + "/Configs/GrandPrix/GrandPrixRounds.json").value(), read);
+        return read;
+    }();
+    return rounds;
 }
 
+Shared<TournamentMetaInfo> GrandPrixRules() {
+    auto rules = New<TournamentMetaInfo>();
+    rules->qualificationTargetScore = TournamentPoints::Of(TournamentTargetType::Scores).qualification;
+    rules->qualificationRewards = New<RewardList>();
+    rules->minUserLevel.OrNew().level = 18;
+    TournamentLeaderBoardMetaInfo& places = rules->leaderMeta.OrNew();
+    places.afterIncreased = places.beforeDecreased = -1;   // there are no leagues
+    for (const auto& [place, prize] : GrandPrix().rewards) {
+        auto items = New<RewardList>();
+        for (const auto& [item, amount] : prize.Items()) {
+            tournaments::Reward& reward = items->rewards.Add();
+            reward.id.OrNew().value = item;
+            reward.name.OrNew().value = reward.rewardSetId.OrNew().value = prize.CashId;
+            reward.rewardNum = amount;
+        }
+        places.rewards.Add(place, items);
+    }
+    return rules;
+}
+
+}
+
+std::string TournamentRound::House() const { return mode == TournamentMode::GrandPrix ? GrandPrix().targetLevelName : ""; }
+
 Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) const {
+    if (mode == TournamentMode::GrandPrix) {
+        auto rules = GrandPrixRules();
+        rules->type = type;
+        rules->targetType = target;
+        return rules;
+    }
     const std::size_t rank = std::min(std::size_t(league), std::size(leagueNames) - 1);
     const auto named = [rank](std::string_view name) { return Format("{0}_{1}_reward", name, leagueNames[rank]); };
     auto rules = New<TournamentMetaInfo>();

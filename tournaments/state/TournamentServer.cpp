@@ -21,6 +21,7 @@ static std::string IdentityOf(const Reward& reward) {
 static Shared<TournamentLeaderBoard> DescribeBoard(const TournamentEntry& entry, const std::vector<Ranking::Row>& rows) {
     auto board = New<TournamentLeaderBoard>();
     if (entry.IsQualified()) board->roomId.OrNew().value = entry.room;
+    board->grandPrixGroup = entry.Group();
     int order = 0;
     for (const Ranking::Row& row : rows) {
         LeaderboardUserInfo& user = board->board.OrNew(order++);
@@ -66,6 +67,7 @@ static Shared<Tournament> Describe(const TournamentPlayer& player, const Tournam
     tournament->status = round.StatusAt(now);
     tournament->meta = round.Rules(entry.league, entry.Reach());
     tournament->leaderBoard = DescribeBoard(entry, rows);
+    tournament->targetLevelName = round.House();
     tournament->result = DescribeResult(player, entry, *tournament->meta, rows);
     const std::int64_t stages[] = {round.CollectTime(), round.CalculationTime(), round.end, round.end};
     tournament->nextStatusTime.OrNew().seconds = stages[std::size_t(tournament->status)];
@@ -118,8 +120,9 @@ static TournamentState DescribeAll(ServerPlayer& caller, const TournamentPlayer&
         DescribePast(player, *mode, caller.now, state.*(mode->block.completed));
         const TournamentRound next = isRunning ? round.Next() : round;
         (state.*(mode->block.nextTime)).OrNew().seconds = next.begin;
-        state.*(mode->block.nextType) = next.type;
-        state.*(mode->block.nextTarget) = next.target;
+        if (mode->block.nextType) state.*(mode->block.nextType) = next.type;
+        if (mode->block.nextTarget) state.*(mode->block.nextTarget) = next.target;
+        if (*mode == TournamentMode::GrandPrix) state.nextGrandPrixTournamentMeta = next.Rules(entry.league);
     }
     return state;
 }
@@ -137,6 +140,7 @@ template <const TournamentMode& mode> static TournamentState Report(ServerPlayer
 static const ServerAnswer report(TournamentMode::Regular.report, Report<TournamentMode::Regular>);
 static const ServerAnswer reportTopGrade(TournamentMode::TopGrade.report, Report<TournamentMode::TopGrade>);
 static const ServerAnswer reportSkyVoyage(TournamentMode::SkyVoyage.report, Report<TournamentMode::SkyVoyage>);
+static const ServerAnswer reportGrandPrix(TournamentMode::GrandPrix.report, Report<TournamentMode::GrandPrix>);
 
 static TournamentRound Need(const Shared<UUID>& tournament) {
     if (const auto round = TournamentRound::Find(tournament ? tournament->value : "")) return *round;
@@ -184,6 +188,7 @@ template <const TournamentMode& mode> static void AddScores(ServerPlayer& caller
 static const ServerAnswer addScores("playertournaments_dbg_addscores", AddScores<TournamentMode::Regular>);
 static const ServerAnswer addScoresTopGrade("playertournaments_dbg_addscores_top_grade", AddScores<TournamentMode::TopGrade>);
 static const ServerAnswer addScoresSkyVoyage("playertournaments_dbg_addscores_sky_voyage", AddScores<TournamentMode::SkyVoyage>);
+static const ServerAnswer addScoresGrandPrix("playertournaments_dbg_addscores_grand_prix", AddScores<TournamentMode::GrandPrix>);
 
 /// They sit down on the caller's board.
 template <const TournamentMode& mode> static void AddBots(ServerPlayer& caller, const PlayerTournamentsAddBotPayload& asked) {
@@ -196,6 +201,7 @@ template <const TournamentMode& mode> static void AddBots(ServerPlayer& caller, 
 static const ServerAnswer addBots("playertournaments_dbg_addbot", AddBots<TournamentMode::Regular>);
 static const ServerAnswer addBotsTopGrade("playertournaments_dbg_addbot_top_grade", AddBots<TournamentMode::TopGrade>);
 static const ServerAnswer addBotsSkyVoyage("playertournaments_dbg_addbot_sky_voyage", AddBots<TournamentMode::SkyVoyage>);
+static const ServerAnswer addBotsGrandPrix("playertournaments_dbg_addbot_grand_prix", AddBots<TournamentMode::GrandPrix>);
 
 static const ServerAnswer changeLeague("playertournaments_dbg_changeleague",
                                        [](ServerPlayer& caller, const PlayerTournamentsChangeLeaguePayload& asked) {

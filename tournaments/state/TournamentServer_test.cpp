@@ -159,4 +159,33 @@ TEST_F(TournamentServerTest, BelievesNobodyWhoEarnsMoreThanADayGives) {
     EXPECT_EQ(Earn(60, "Ada", TournamentMode::TopGrade).highClassProfile->currentScore, 70);
 }
 
+TEST_F(TournamentServerTest, DrivesAGrandPrixAtItsDatesInAHouseOfItsOwn) {
+    const auto at = [](int month, int date) { return DateTime(2026, month, date, 12).UnixSeconds(); };
+    now = at(1, 27);
+    TournamentState state = State();
+    EXPECT_TRUE(state.activeGrandPrixTournaments.empty());
+    EXPECT_EQ(state.nextGrandPrixTournamentTime->seconds, at(1, 28) - day / 2);
+    EXPECT_EQ(state.nextGrandPrixTournamentMeta->minUserLevel->level, 18);
+
+    now = at(1, 28);
+    Earn(40, "Ada", TournamentMode::GrandPrix);
+    now += day;
+    state = Earn(2000, "Ada", TournamentMode::GrandPrix);
+    const Tournament& running = state.activeGrandPrixTournaments[0];
+    EXPECT_EQ(running.targetLevelName, "HairpinInn");
+    EXPECT_EQ(state.grandPrixProfile->currentScore, 2040);
+    EXPECT_EQ(running.leaderBoard->board.size(), 50);
+
+    now = at(2, 12);
+    state = State();
+    EXPECT_TRUE(state.activeGrandPrixTournaments.empty());
+    ASSERT_EQ(state.completedGrandPrixTournaments.size(), 1);
+    const Tournament& over = state.completedGrandPrixTournaments[0];
+    EXPECT_EQ(over.result->resultLeague, over.result->previousLeague);
+    ASSERT_EQ(over.result->leaderRewards.size(), 1);
+    const Reward& first = (*over.result->leaderRewards.begin()).second.rewards[0];
+    EXPECT_EQ(first.id->value, "CrystalCurrency");
+    now = at(12, 30);
+    EXPECT_EQ(State().nextGrandPrixTournamentTime->seconds, DateTime(2027, 1, 28).UnixSeconds());
+}
 }

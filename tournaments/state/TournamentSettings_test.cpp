@@ -26,10 +26,10 @@ TEST_F(TournamentSettingsTest, SwitchOffWhatTheyDoNotName) {
     struct {
         std::string said, on;
         int errors;
-    } cases[] = {{"", "Tournaments TopGrade SkyVoyage ", 0},
+    } cases[] = {{"", "Tournaments TopGrade SkyVoyage GrandPrix ", 0},
                  {R"({"Enabled": true, "TournamentEnabled": true, "SkyVoyageEnabled": true})", "Tournaments SkyVoyage ", 0},
                  {R"({"TournamentEnabled": true})", "", 0},
-                 {R"({"TournamentEnabled")", "Tournaments TopGrade SkyVoyage ", 1}};
+                 {R"({"TournamentEnabled")", "Tournaments TopGrade SkyVoyage GrandPrix ", 1}};
     for (const auto& [said, on, errors] : cases) {
         log.errors = 0;
         OneStart game({{"Tournaments", said}});

@@ -25,7 +25,6 @@ Task<TournamentsRemoteSettingsData> TournamentsRemoteSettingsProvider::Load() {
         isOn = isOn && switchboard.IsFeatureAllowed(feature) && device.IsFeatureAvailable(feature);
     };
     for (const TournamentMode* mode : TournamentMode::All()) lower(mode->feature, data.*(mode->isOn));
-    lower("GrandPrix", data.GrandPrixEnabled);
     lower("DodozTreasures", data.DodozTreasuresEnabled);
     isLoaded = true;
     co_return data;

@@ -83,11 +83,13 @@ void TooltipUtils::Explain(TooltipSummoner& summoner, const std::vector<ItemVisu
         return summoner.Init(std::move(set));
     }
     const ItemVisualData& item = items.front();
-    if (item.ItemType == ItemIds::ItemType::Pets) {
-        auto pet = std::make_shared<TooltipContentData_SpecialItem>();
-        pet->item = item;
-        pet->titleTerm = "Pets/Title/default_pet";
-        return summoner.Init(std::move(pet));
+    for (const auto& [kind, title] : {std::pair(ItemIds::ItemType::Pets, "Pets/Title/default_pet"),
+                                      {ItemIds::ItemType::WardrobeItem, "Pets/Wardrobe/WindowName"}}) {
+        if (item.ItemType != kind) continue;
+        auto special = std::make_shared<TooltipContentData_SpecialItem>();
+        special->item = item;
+        special->titleTerm = title;
+        return summoner.Init(std::move(special));
     }
     if (item.TooltipText.empty()) return summoner.Init(item.TooltipKey, {{"COUNT", item.ItemCount}});
     auto words = std::make_shared<TooltipContentData_Text>();

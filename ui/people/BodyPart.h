@@ -4,12 +4,13 @@
 
 namespace velmora {
 
-/// What someone shows at one place of the body: pictures over each other, with their middle at the joint.
+/// What someone shows at one place of the body: pictures over each other, with their middle at the joint. What lives has a template
+/// instead: the picture "things/propeller" is assets/widgets/things/propeller.json.
 class BodyPart : public Component {
 public:
     void Describe(Fields& f) override;
     void Wear(std::string_view picture, Color color = {});
-    void TakeOff() { layers.clear(); }
+    void TakeOff();
     /// The asset key of the uppermost picture.
     std::string Top() const { return layers.empty() ? "" : layers.back().picture; }
 
@@ -29,6 +30,7 @@ private:
     float turn = 0;       // at rest
     bool hangs = false;   // upright, however the body turns, with all below it
     std::vector<Layer> layers;
+    std::vector<Ref<Node>> things;
 };
 
 }

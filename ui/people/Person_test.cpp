@@ -153,7 +153,9 @@ TEST(PersonLook, EveryoneWearsOnlyPicturesThatExist) {
         DataFile<PersonLook> look(std::filesystem::relative(file.path(), Folders::AssetFile("people")).replace_extension());
         ASSERT_TRUE(look) << file.path();
         for (const auto& [place, pieces] : look->wears)
-            for (const Piece& piece : pieces)
+            for (const Piece& piece : pieces) {
+                if (piece.picture.starts_with("things/")) continue;
                 EXPECT_GT(Pictures::SizeOf("pictures/people/" + piece.picture).x, 0) << look.Name() << " wears " << piece.picture;
+            }
     }
 }

@@ -85,7 +85,6 @@ void FurnishedPlaceView::Refresh() {
 }
 
 void FurnishedPlaceView::OnBubbleTapped(const std::string& id) {
-    if (choice && choice->IsActive()) EndChoice();
     const std::vector<PlacedThing> all = place->Things();
     const auto thing = std::ranges::find(all, id, &PlacedThing::id);
     if (thing == all.end()) return;
@@ -95,6 +94,7 @@ void FurnishedPlaceView::OnBubbleTapped(const std::string& id) {
     std::vector<LookChoice::Look> looks;
     for (const std::string& look : thing->next) looks.push_back({look, place->Picture(id, look)});
     choice->Show(id, looks);
+    SetBubblesShown(false);   // he wants to see it
 }
 
 // To choose and to buy
@@ -105,6 +105,7 @@ void FurnishedPlaceView::TryOn(const std::string& look) {
 
 void FurnishedPlaceView::EndChoice() {
     choice->SetActive(false);
+    SetBubblesShown(true);
     SetLook(choice->Thing(), shown.Get(choice->Thing()));
 }
 
@@ -157,13 +158,14 @@ Task<> FurnishedPlaceView::Stay(std::function<Task<bool>()> playNext) {
         else if (!playing.HasFailed() && co_await playing) continue;
         co_await Until([this] { return hasNews || !isStaying; });
     }
+    if (IsChoosing()) EndChoice();
 }
 
-/// The back key leads out.
+/// The back key leads out, or back from a choice.
 class FurnishedPlaceHandler : public BackButtonHandler {
     std::function<void()> GetCommand() override {
         if (!view || !view->IsStaying()) return {};
-        return [this] { view->Leave(); };
+        return [this] { view->IsChoosing() ? view->EndChoice() : view->Leave(); };
     }
     SceneSingleton<FurnishedPlaceView> view;
 };

@@ -35,6 +35,8 @@ public:
     Ref<Node> NodeOf(const std::string& thing) const;
     Ref<PlaceBubble> BubbleOf(const std::string& thing) const;   // none: nothing hangs there
     Ref<LookChoice> choice;
+    bool IsChoosing() const { return choice && choice->IsActive(); }
+    void EndChoice();
 
     // All tell which thing
     CallbackList<std::string> OnTapped;   // what hangs there is no price
@@ -50,7 +52,6 @@ private:
     void OnBubbleTapped(const std::string& thing);
     void TryOn(const std::string& look);
     void BuyChosen();
-    void EndChoice();
     void Buy(const std::string& thing, const std::string& look);
     Task<> Burst(std::string thing, std::string look);
 

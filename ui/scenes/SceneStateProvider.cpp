@@ -18,6 +18,7 @@ static constexpr struct {
     {RestartSceneName, SceneLifeType::Single}, {HotelUISceneName, SceneLifeType::UI},
     {"XmasHall", SceneLifeType::Single},       {"HalloweenHall", SceneLifeType::Single},
     {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
+    {"DodozRoom", SceneLifeType::Single},
 };
 
 static bool IsEventLobby(std::string_view scene) {

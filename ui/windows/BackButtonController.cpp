@@ -11,7 +11,6 @@ static constexpr std::string_view order[] = {
     "TutorHandler",
     "WindowsHandler",
     "FurnishedPlaceHandler",
-    "DodozHandler",
     "BackCoreLobbyHandler",
     "ExpeditionBackCoreLobbyHandler",
     "HeadquartersBackButtonHandler",
