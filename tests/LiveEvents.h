@@ -33,6 +33,13 @@ inline void PlayLevel(LevelId id, bool isWon) {
     else EventManager::Fire(Level_End{.LevelInfo = level});
 }
 
+/// The player taps the tile behind which the event tells of itself.
+template <class Test> void TapDoor(Test& test, const char* door) {
+    ActivitiesController& activities = Inject();
+    for (double end = Clock::RealNow() + 25; !activities.HasNewsBehind(door) && Clock::RealNow() < end;) test.Frames(0.25);
+    activities.ShowNewsBehind(door);
+}
+
 /// Only these want anything in the lobby.
 struct QuietLobby {
     explicit QuietLobby(std::vector<std::string_view> steps) { ActivitiesController::tested = std::move(steps); }

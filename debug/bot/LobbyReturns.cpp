@@ -14,6 +14,7 @@ class DizerUzuzaProgressWindow;
 class DizerUzuzaStoreWindow;
 class ExpeditionMapWindow;
 class HeadquartersShopWindow;
+class HQDailyQuestWindow;
 class JournalWindow;
 class PlayWindow;
 class RaceTournamentMainWindow;
@@ -23,7 +24,8 @@ class UnionsMainWindow;
 /// He calls for these himself, unless a step of the lobby opens them.
 static constexpr WindowType calledFor[] = {windowType<JournalWindow>, windowType<RaceTournamentMainWindow>, windowType<RegataMainWindow>,
                                            windowType<UnionsMainWindow>, windowType<DizerUzuzaMainWindow>, windowType<DizerUzuzaProgressWindow>,
-                                           windowType<DizerUzuzaStoreWindow>, windowType<ExpeditionMapWindow>, windowType<HeadquartersShopWindow>};
+                                           windowType<DizerUzuzaStoreWindow>, windowType<ExpeditionMapWindow>, windowType<HeadquartersShopWindow>,
+                                           windowType<HQDailyQuestWindow>};
 
 LobbyReturns::LobbyReturns() {
     Listen<Game_MainMenuControllerEnabled, &LobbyReturns::OnLobby>();
@@ -43,6 +45,7 @@ void LobbyReturns::OnLobby() {
 void LobbyReturns::OnWindow(const Window_Show& event) {
     const WindowType type = event.Window->Kind();
     if (!isInLobby || type == windowType<PlayWindow>) return;
+    if (activities->IsCalledFor()) return;
     if (activities->IsActivityRunning() || std::ranges::count(calledFor, type) == 0)
         returns.back().windows.emplace_back(type.Name());
 }

@@ -61,6 +61,7 @@ static constexpr WindowAnswer answers[] = {
     {"WinStreakCakeApplyRewardWindow", {"takeButton"}},
     {"LunaParkAnnouncementWindow", {"startButton"}},
     {"WinStreakCakeMainWindow", {"HideButton"}},
+    {"TovanAnniversaryRewardWindow", {"gainRewardButton"}},
     {"WinWindow", {"continueButton"}},
 };
 /// Films that pay him.

@@ -36,8 +36,13 @@ void Bake(int points) {
 }
 const PreparedSample<WinStreakCakeAnnounceWindow> announced("", [] { Bake(0); });
 const PreparedSample<WinStreakCakeMainWindow> begun("", [] { Bake(10); });
-const PreparedSample<WinStreakCakeApplyRewardWindow> present(
-    "", [] { Bake(50); }, 1);
+template <int points> void BakeAnew() {
+    Bake(0);
+    WinStreakCakeFacade& cake = Inject();
+    cake.ClearSavedEventsData();
+    Bake(points);
+}
+const PreparedSample<WinStreakCakeApplyRewardWindow> present("", &BakeAnew<20>), all("all", &BakeAnew<140>);
 const PreparedSample<WinStreakCakeEventInfoWindow> info("", [] { Bake(0); });
 const PreparedSample<WinStreakCakePointInfoWindow> points("", [] { Bake(0); });
 
@@ -140,7 +145,7 @@ TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     EXPECT_EQ(cake.Score(), 20) << "who declines a level has lost it";
 }
 
-TEST_F(Cake, OpensItsPresentsOneAfterAnotherAndPaysEachOnce) {
+TEST_F(Cake, GivesAllItsPresentsAtOnceAndPaysEachOnce) {
     const int before = Crystals();
     for (int i = 0; i < 6; ++i) Play(true);
     Frames(1);
@@ -151,23 +156,25 @@ TEST_F(Cake, OpensItsPresentsOneAfterAnotherAndPaysEachOnce) {
     EXPECT_TRUE(TapByName(scenes.Stage(), "takeButton"));
     Frames(4);
     Shoot("taken");
-    EXPECT_TRUE(cake.IsReceived(0));
-    EXPECT_FALSE(cake.IsReceived(1));
+    EXPECT_TRUE(cake.IsReceived(0) && cake.IsReceived(1));
+    EXPECT_EQ(Crystals(), before + 2);
+    for (int i = 0; i < 4; ++i) Play(true);
     Play(false);
-    EXPECT_EQ(cake.Score(), 50);
-    EXPECT_TRUE(cake.IsAvailableToReceive(1));
+    EXPECT_EQ(cake.Score(), 90);
+    EXPECT_TRUE(cake.IsAvailableToReceive(2));
     Clock::SetUtcNow(DateTime(2026, 12, 29));
     EventManager::Fire(State_AppFocus{true});
     const std::optional<OwedReward> owed = cake.Owed();
     ASSERT_TRUE(owed);
     owed->pay();
-    EXPECT_EQ(Crystals(), before + 2);
+    EXPECT_EQ(Crystals(), before + 7);
     EXPECT_FALSE(cake.IsActive());
     EXPECT_FALSE(cake.Owed());
 }
 
 TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
     cake.ClearSavedEventsData();
+    TapDoor(*this, "cake");
     for (int i = 0; i < 20 && !windows.IsWindowOpened<PlayWindow>(); ++i, Frames(1)) {
         game.Get<Pointer>().Down({960, 40});
         game.Get<Pointer>().Up({960, 40});

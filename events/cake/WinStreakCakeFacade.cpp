@@ -120,14 +120,22 @@ WalletFlowMessage WinStreakCakeFacade::RewardSource(int mark) const {
     return {"winstreak_cake", Format(mark == markByAd ? "{0}_ads" : "{0}", Marks()[mark].milestone)};
 }
 
+CashData WinStreakCakeFacade::AvailableBonus() const {
+    CashData sum;
+    for (int mark = 0; mark < int(Marks().size()); ++mark)
+        if (IsAvailableToReceive(mark)) sum.Add(BonusOf(mark));
+    return sum;
+}
+
 /// Meanwhile the cake may have been eaten up.
-Task<bool> WinStreakCakeFacade::TryReceiveAdsRewardAsync(int mark) {
+Task<bool> WinStreakCakeFacade::TryReceiveAdsRewardAsync() {
     const std::string id = EventId();
-    if (!IsAvailableToReceive(mark) || !co_await ads.Watch(AdTypes::WinStreakCakeRewardsByAds)) co_return false;
-    if (EventId() != id || !IsAvailableToReceive(mark)) co_return false;
-    markByAd = mark;
+    if (!HasAvailableRewards() || !co_await ads.Watch(AdTypes::WinStreakCakeRewardsByAds)) co_return false;
+    if (EventId() != id || !HasAvailableRewards()) co_return false;
     AtEnd isPaid([this] { markByAd = -1; });
-    co_return Receive(mark);
+    for (int mark = 0; mark < int(Marks().size()); ++mark)
+        if (IsAvailableToReceive(markByAd = mark)) Receive(mark);
+    co_return true;
 }
 
 void WinStreakCakeFacade::DebugGoTo(int mark) {

@@ -32,8 +32,10 @@ public:
     // The present of a tier, and what an ad adds to it
     const CashData& BonusOf(int mark) const;
     CashData RewardOf(int mark) const override;
-    /// True when the ad was seen, and both are the player's.
-    Task<bool> TryReceiveAdsRewardAsync(int mark);
+    /// Of all tiers whose presents wait.
+    CashData AvailableBonus() const;
+    /// True when the ad was seen, and all of both is the player's.
+    Task<bool> TryReceiveAdsRewardAsync();
     std::vector<ItemVisualData> SortRewardByPriority(std::vector<ItemVisualData> items) const;
 
     /// For testers: just there, and what waits from there on has not been taken.
@@ -53,7 +55,7 @@ private:
     WalletFlowMessage RewardSource(int mark) const override;
 
     const WinStreakCakeDataSet& cakes;
-    int markByAd = -1;   // whose ad was seen, while it is paid
+    int markByAd = -1;   // which is paid just now, after an ad
     AdsController& ads = Inject();
 };
 

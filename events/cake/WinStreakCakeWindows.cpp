@@ -134,15 +134,12 @@ Task<> WinStreakCakeMainWindow::MoveTo(int score) {
     co_await Tween::Punch(tiers[whole - marks.begin()]->node, 0.08f, 0.5f).Play().Ended();
 }
 
-/// One after another. With the last one the cake may be over, and this window with it.
+/// With the last one the cake may be over, and this window with it.
 Task<> WinStreakCakeMainWindow::GiveRewards() {
-    for (int mark = 0; mark < int(marks.size()); ++mark) {
-        if (!cake.IsAvailableToReceive(mark)) continue;
-        co_await windows.ShowWindowCoroutine<WinStreakCakeApplyRewardWindow>("cake", mark);
-        co_await awards.AwaitRewardingCompleted();
-        if (!cake.IsActive()) co_return;
-        ShowTiers();
-    }
+    if (!cake.HasAvailableRewards()) co_return;
+    co_await windows.ShowWindowCoroutine<WinStreakCakeApplyRewardWindow>("cake");
+    co_await awards.AwaitRewardingCompleted();
+    if (cake.IsActive()) ShowTiers();
 }
 
 // A present
@@ -152,10 +149,9 @@ void WinStreakCakeApplyRewardWindow::Describe(Fields& f) {
     f(FIELDS(rewards, rewardsWithBonus, applyRewardButton, watchButton));
 }
 
-void WinStreakCakeApplyRewardWindow::Setup(int itsMark) {
-    mark = itsMark;
-    ShowGoods(rewards, cake.RewardOf(mark));
-    ShowGoods(rewardsWithBonus, cake.RewardOf(mark) + cake.BonusOf(mark));
+void WinStreakCakeApplyRewardWindow::Setup() {
+    ShowGoods(rewards, cake.AvailableRewards());
+    ShowGoods(rewardsWithBonus, cake.AvailableRewards() + cake.AvailableBonus());
 }
 
 void WinStreakCakeApplyRewardWindow::OnEnable() {
@@ -165,15 +161,16 @@ void WinStreakCakeApplyRewardWindow::OnEnable() {
 }
 
 void WinStreakCakeApplyRewardWindow::OnTake() {
-    const CashData reward = cake.IsAvailableToReceive(mark) ? cake.RewardOf(mark) : CashData();
-    if (!reward.IsEmpty() && cake.Receive(mark)) ShowWhatCame(reward);
+    const CashData reward = cake.AvailableRewards();
+    cake.ReceiveAllAvailableRewards();
+    if (!reward.IsEmpty()) ShowWhatCame(reward);
     Hide();
 }
 
 Task<> WinStreakCakeApplyRewardWindow::Watch() {
-    if (!cake.IsAvailableToReceive(mark)) co_return Hide();
-    const CashData reward = cake.RewardOf(mark) + cake.BonusOf(mark);
-    if (!co_await cake.TryReceiveAdsRewardAsync(mark)) co_return;
+    const CashData reward = cake.AvailableRewards() + cake.AvailableBonus();
+    if (reward.IsEmpty()) co_return Hide();
+    if (!co_await cake.TryReceiveAdsRewardAsync()) co_return;
     ShowWhatCame(reward);
     Hide();
 }

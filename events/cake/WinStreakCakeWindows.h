@@ -84,11 +84,11 @@ private:
     WindowManager& windows = Inject();
 };
 
-/// The present of a tier: as it is, or with more in it for an ad.
+/// The presents of all tiers that are whole: as they are, or with more in them for an ad.
 class WinStreakCakeApplyRewardWindow : public WindowController {
 public:
     void Describe(Fields& f) override;
-    void Setup(int mark);
+    void Setup();
 
 protected:
     void OnEnable() override;
@@ -102,7 +102,6 @@ private:
     Ref<SimpleRewardWidget> rewards, rewardsWithBonus;
     Ref<Button> applyRewardButton;
     Ref<AdButton> watchButton;
-    int mark = 0;
     WinStreakCakeFacade& cake = Inject();
     GivingOutAwardsController& awards = Inject();
 };

@@ -32,6 +32,7 @@ struct DodozWidgetController : LevelWidget {
               ExternalWidgetType::Dodoz,
               {Row(WidgetPlace::PlayWindow, "otto/PlayWidget", [](const DodozController& d) { return d.NextIncome().Worth; }),
                Row(WidgetPlace::WinWindow, "otto/WinWidget", [](const DodozController& d) { return d.Income().To - d.Income().From; }),
+               Row(WidgetPlace::SecondChanceWindow, "otto/StakeWidget", &LostNow),
                Row(WidgetPlace::LevelExitWindow, "otto/StakeWidget", &LostNow),
                Row(WidgetPlace::RetryLevelWindow, "otto/LostWidget", &LostNow)}) {}
 };

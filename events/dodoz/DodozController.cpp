@@ -116,7 +116,11 @@ std::string DodozController::ContentGroup(const LiveopsConfigData& event) const 
 void DodozController::Refreshed() {
     const LiveopsConfigData* event = Scheduler().Schedule().FindConfigById(Scheduler().EventId(), LevelId::MaxValue);
     if (!event || !DoLevelsCount()) return;
-    if (IsOf(Current(), *event)) Current().isConsumed = false;   // a clock that was ahead had ended it
+    if (Saved().prewInfo && IsOf(*Saved().prewInfo, *event)) {   // a clock that was ahead had ended it
+        std::swap(Saved().currentInfo, Saved().prewInfo);
+        OnMapChanged();
+    }
+    if (IsOf(Current(), *event)) Current().isConsumed = false;
     else if (const DodozData* setting = maps.GetDodozSettings(event->settingId)) Begin(*event, *setting);
 }
 
@@ -138,7 +142,7 @@ void DodozController::Begin(const LiveopsConfigData& event, const DodozData& set
     fresh->configId = event.id;
     fresh->settingId = setting.Id;
     fresh->skinId = ContentGroup(event);
-    fresh->currency = setting.CurriencyOnStart;
+    fresh->currency = setting.CurriencyOnStart + (saved.currentInfo ? saved.currentInfo->currency : 0);   // that a reward has brought
     fresh->multiplier = setting.MultiplierMin;
     SetTime(fresh->startDate, event.StartDateTimeUtc());
     SetTime(fresh->endDate, event.EndDateTimeUtc());

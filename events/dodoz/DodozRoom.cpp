@@ -110,7 +110,7 @@ void DodozProgressView::Show(const DodozMap& map, const std::string& position, b
 
 void DodozWindow::Describe(Fields& f) {
     EventRoom::Describe(f);
-    f(FIELDS(camera, rooms, prints, crumbs, otto, progress, currency, infoButton, ottoButton));
+    f(FIELDS(camera, rooms, prints, crumbs, goldenGlow, otto, progress, currency, infoButton, ottoButton));
 }
 
 const DodozSkinInfo& DodozWindow::Skin() const {
@@ -174,6 +174,7 @@ void DodozWindow::UpdateNodes() {
     for (const DodozPlace::FilledBowl& bowl : place.filled)
         for (DodozNode& node : map)
             if (node.Id() == bowl.id) node.isPurchased = false;
+    goldenGlow->SetActive(map.IsPathCompleted());
     for (const DodozNode& node : map)
         if (const Ref<DodozTileNode> bowl = ViewOf(node.Id())) bowl->Setup(node, map.IsNext(node), dodoz.RewardOf(node));
 }
@@ -292,7 +293,8 @@ Task<> DodozWindow::ShowReward() {
     co_await FillBowl(bowl);
     const Vec2 before = node.parent < 0 ? beginning : StandOf(map.Parent(node)->Id());
     const Vec2 back = before - otto->node->position;
-    if (const float length = std::hypot(back.x, back.y); length > 60) co_await WalkTo(before, std::clamp(length / 900, 0.4f, 1.8f));
+    if (const float length = std::hypot(back.x, back.y); length > 60)
+        co_await WalkTo(before, std::clamp(length / 900, 0.4f, 1.8f) * Pace());
     co_await FollowPrints(WayTo(map, node));
     co_await WalkTo(StandOf(id), 0.2f);
     progress->Show(map, id, true);
@@ -331,6 +333,9 @@ Task<> DodozWindow::FillBowl(Ref<DodozTileNode> bowl) {
     Tween::Punch(bowl->node, 0.08f, 0.4f).Play();
 }
 
+/// Who fills several bowls at once makes him hurry.
+float DodozWindow::Pace() const { return place.filled.size() > 1 ? 0.5f : 1; }
+
 Task<> DodozWindow::WalkTo(Vec2 there, float seconds) {
     if (const float way = there.x - otto->node->position.x; std::abs(way) > 3)
         otto->node->scale.x = way < 0 ? 1.f : -1.f;   // drawn looking to the left
@@ -346,8 +351,8 @@ Task<> DodozWindow::FollowPrints(std::vector<Vec2> way) {
         const Ref<Node> print = AddPrint(way, step);
         print->scale = {0.2f, 0.2f};
         Tween::Scale(print, 1, 0.2f).Ease(Ease::OutBack).Play();
-        if (step > 1) co_await WalkTo(way[step - 2], secondsForStep);
-        else co_await RealSeconds(secondsForStep);
+        if (step > 1) co_await WalkTo(way[step - 2], secondsForStep * Pace());
+        else co_await RealSeconds(secondsForStep * Pace());
     }
 }
 

@@ -112,6 +112,7 @@ private:
     Task<> FillBowl(Ref<DodozTileNode> bowl);
     Task<> FollowPrints(std::vector<Vec2> way);
     Task<> WalkTo(Vec2 there, float seconds);
+    float Pace() const;
     Task<> Eat(Ref<DodozTileNode> bowl);
     Task<> ShowEnd(CashData present, std::shared_ptr<void> unseen);
     Task<> Teach();
@@ -131,6 +132,7 @@ private:
 
     Ref<BoundedCamera> camera;
     Ref<Node> rooms, prints, crumbs;
+    Ref<Node> goldenGlow;   // around who has found the larder
     Ref<PetView> otto;
     Ref<DodozProgressView> progress;
     Ref<DodozCurrencyWidget> currency;

@@ -135,6 +135,18 @@ TEST_F(Dodoz, TurnsWhatIsLeftIntoCoinsOnceAlsoWhenNobodyPressesAnything) {
     EXPECT_EQ(Coins(), coins + 250);
 }
 
+TEST_F(Dodoz, GoesOnWhereHeWasWhenTheClockWasAhead) {
+    const std::string first = dodoz.Map()[0].Id();
+    EXPECT_TRUE(dodoz.PurchaseNode(first));
+    for (DateTime now : {DateTime(2027, 2, 1, 12), DateTime(2027, 1, 2, 12)}) {
+        Clock::SetUtcNow(now);
+        EventManager::Fire(State_AppFocus{true});
+        EXPECT_TRUE(dodoz.IsRunning());
+    }
+    EXPECT_TRUE(dodoz.Map()[0].isPurchased) << "its present comes once";
+    EXPECT_FALSE(dodoz.PurchaseNode(first));
+}
+
 TEST_F(Dodoz, MovesInWithWhoLeadsHimToTheLarder) {
     wallet.Payroll({{DodozController::Yummies, 2000}}, {"test"});
     const DodozMap map = dodoz.Map();

@@ -15,6 +15,7 @@
 #include "shop/book/MultiOfferWindow.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivitiesController.h"
 #include "ui/activities/LobbyStep.h"
 
 namespace velmora {
@@ -35,11 +36,12 @@ class HolidayTile : public IOfferTiles {
                          .id = holidays->EventId(),
                          .widget = holidays->CurrentHoliday()->HolidayId,
                          .left = holidays->EventEndTimeSpan(),
-                         .open = [this] { going = GoToTheHall(); },
+                         .open = [this] { going = activities->HasNewsBehind("holiday") ? activities->ShowNewsBehind("holiday") : GoToTheHall(); },
                          .gives = holidays->HasAffordableUpgrade(),
                          .grows = true});
     }
     Lazy<HolidaysManager> holidays = Inject();
+    Lazy<ActivitiesController> activities = Inject();
     Task<> going;
 };
 

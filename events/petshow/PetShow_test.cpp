@@ -83,6 +83,7 @@ struct PetShow : QuietLobby, StartedGame {
 }
 
 TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
+    TapDoor(*this, "pets");
     ASSERT_TRUE(WaitFor(windowType<PetShowEnterWindow>));
     Frames(1);
     Shoot("enter");

@@ -72,6 +72,7 @@ struct TreasureRace : QuietLobby, StartedGame {
 }
 
 TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
+    TapDoor(*this, "treasure-race");
     ASSERT_TRUE(WaitFor(windowType<TreasureRaceStartWindow>));
     Shoot("start");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));

@@ -9,7 +9,6 @@
 #include "engine/ui/Text.h"
 #include "headquarters/Headquarters.h"
 #include "headquarters/shop/HeadquartersShopDecorInfoPanelView.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/items/UICashDataProvider.h"
@@ -117,14 +116,7 @@ void HeadquartersShopWindow::Purchase() {
 void HeadquartersShopWindow::Buy(const HQShopItem& lot, bool mayExchange) {
     if (!house.TryPurchaseDecor(lot, mayExchange)) return;
     Sound::Play(AudioEvent::ReceptionPayment);
-    ShowPurchased(lot.Reward);
-}
-
-/// What he gets shows first; then the house does what it does with it.
-Task<> HeadquartersShopWindow::ShowPurchased(CashData reward) {
-    WindowManager& all = windows;
-    co_await awards.GivingOutAwardAsync({.CashData = reward, .NeedSkipChest = true});
-    all.HideAllWindows();
+    windows.HideAllWindows();   // what he has bought stands in the house, which lets him see it
 }
 
 // Crystals in place of house coins

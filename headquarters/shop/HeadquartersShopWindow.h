@@ -4,7 +4,6 @@
 
 namespace velmora {
 
-class GivingOutAwardsController;
 class Headquarters;
 class HeadquartersShopDecorInfoPanelView;
 class Image;
@@ -51,7 +50,6 @@ private:
     void SelectItem(const Ref<HeadquartersShopDecorLotView>& lot);
     void Purchase();
     void Buy(const HQShopItem& lot, bool mayExchange);
-    Task<> ShowPurchased(CashData reward);
 
     Ref<Node> scrollRect;
     Ref<HeadquartersShopDecorLotView> lotViewPrototype;
@@ -60,7 +58,6 @@ private:
     std::string selected;   // a thing
     Headquarters& house = Inject();
     WalletController& wallet = Inject();
-    GivingOutAwardsController& awards = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -32,7 +32,7 @@ Task<> ShowHotelTour(std::string source) {
     CashData came = tour->ClaimAll();
     if (!wasOver && tour->IsOver()) came.Add(tour->ClaimAll());   // what films were asked for
     if (!came.IsEmpty())
-        co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .AnalyticsSource = "hotel_tour"});
+        co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .ComesByItself = true, .AnalyticsSource = "hotel_tour"});
     if (!wasOver && tour->IsOver() && tours.IsTicketOnSale(*tour))
         co_await windows.ShowWindowCoroutine<HotelTourPurchaseTicketWindow>("hotel_tour_battle_pass");
 }

@@ -83,7 +83,7 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
     if (!prize.IsEmpty()) wallet.Payroll(prize, message);
     if (!late.IsEmpty()) wallet.Payroll(late, message);
-    RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .AnalyticsSource = shownAs};
+    RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .ComesByItself = true, .AnalyticsSource = shownAs};
     if (shown.CashData.IsEmpty()) co_return false;
     if (prize.IsEmpty() || late.IsEmpty()) co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync(std::move(shown)));
     shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
@@ -96,7 +96,7 @@ Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Re
     if (won.IsEmpty()) co_return false;
     if (!reportedAs.empty()) won.CashId = reportedAs;
     wallet.Payroll(won, {source, tournamentId});
-    co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync({.CashData = won, .AnalyticsSource = shownAs}));
+    co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync({.CashData = won, .ComesByItself = true, .AnalyticsSource = shownAs}));
 }
 
 }

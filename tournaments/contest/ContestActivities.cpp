@@ -48,6 +48,7 @@ Task<> ContestEndActivity::Show() {
         co_await awards.GivingOutAwardAsync({.CashData = end->prizes,
                                              .TitleLocalizeKey = "Contests/End/Title",
                                              .OkButtonLocalizeKey = "Captions/Take",
+                                             .ComesByItself = true,
                                              .AnalyticsSource = std::string(Shown().row.source)});
     const int place = PlaceOfMe(Shown().Rows(end->state));
     if (place >= 0) co_await ShowLeague(end->state.LeagueType(), end->state.LeagueAfter(place + 1));

@@ -78,6 +78,7 @@ Task<> ContestRacePage::ShowFound(Task<CashData> taking) {
         co_await awards.GivingOutAwardAsync({.CashData = found,
                                              .TitleLocalizeKey = "Contests/Present/Title",
                                              .OkButtonLocalizeKey = "Captions/Take",
+                                             .ComesByItself = true,
                                              .AnalyticsSource = source});
 }
 

@@ -125,6 +125,18 @@ const ActivitiesController::Step* ActivitiesController::FindFirst() const {
     return first;
 }
 
+const ActivitiesController::Step* ActivitiesController::FindBehind(std::string_view door) const {
+    const auto found = std::ranges::find_if(steps, [door](const Step& each) { return each.row->Door == door && each.step->IsWanted(); });
+    return door.empty() || found == steps.end() ? nullptr : &*found;
+}
+
+Task<> ActivitiesController::ShowNewsBehind(std::string door) {
+    const Step* const first = FindBehind(door);
+    if (!first || running) co_return;
+    isCalledFor = true;
+    co_await (showing = Show(std::size_t(first - steps.data())));
+}
+
 void ActivitiesController::Complete() {
     std::vector<const ActivityConfig*> refused;
     for (const Step& each : steps)
@@ -161,7 +173,7 @@ Task<> ActivitiesController::Show(std::size_t number) {
     Log::Info("[Activity] End activity with id: {0}", row.ActivityId);
     visit.OnShown(row);
     notWanted = 0;
-    isComplete = false;
+    isComplete = isCalledFor = false;
     SetRunning(nullptr);
 }
 

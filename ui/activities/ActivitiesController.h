@@ -30,7 +30,12 @@ public:
     void StopShowingActivity();
     void DestroyAllActivities();
 
+    /// News may wait behind the tile that leads to their feature: its press shows them first.
+    bool HasNewsBehind(std::string_view door) const { return FindBehind(door); }
+    Task<> ShowNewsBehind(std::string door);
+
     bool IsActivityRunning() const { return running; }
+    bool IsCalledFor() const { return running && isCalledFor; }   // by such a press
     CallbackList<bool> OnRunningActivityChangedEvent;
 
     /// The step that shows; empty when none does.
@@ -58,6 +63,7 @@ private:
     bool Wants(const Step& step) const;
     bool IsAnyoneWaiting();
     const Step* FindFirst() const;
+    const Step* FindBehind(std::string_view door) const;
     void Complete();
     Task<> Show(std::size_t number);
     Task<> Move(std::size_t number);
@@ -76,7 +82,7 @@ private:
     std::size_t notWanted = 0;   // so many in a row had nothing to show
     Task<> entering, showing;
     double lastMove = 0;   // when something has begun to move
-    bool isPaused = false, isComplete = false;
+    bool isPaused = false, isComplete = false, isCalledFor = false;
 };
 
 }

@@ -20,6 +20,7 @@ ENUM(ActivityKind,
 struct ActivityConfig {
     std::string ActivityId;
     std::string GroupTag;         // the feature that it belongs to; empty: one of its own
+    std::string Door;             // of the tile behind which this news waits; empty: it opens by itself
     bool EnterToGame = false;     // may show when the game has just started
     bool ReturnToLobby = false;   // may show after a level
     bool OnlyOnEntry = false;     // asked once when the player enters, not all the time
@@ -57,11 +58,12 @@ struct VisitConfig {
     std::string FirstOfferLevel = "0-0-012";   // before it nothing to buy opens by itself
     int WinsBetweenNews = 2;                   // after anything that the player was asked; also before an offer
     int WinsUntilNews = 4;                     // then they come, however many windows the visits have had
+    int WinsUntilDoorOpens = 0;                // then the first of what waits behind doors opens by itself
     int WinsBetweenOffers = 3;                 // only those that lead to the lobby
     int PresentsOnFirstVisit = 2;              // of a day; later one at a time
     int WindowsInARow = 3;                     // after so many only what is owed still comes
     void Describe(Fields& f) {
-        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsBetweenOffers, PresentsOnFirstVisit, WindowsInARow));
+        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsUntilDoorOpens, WinsBetweenOffers, PresentsOnFirstVisit, WindowsInARow));
     }
 };
 

@@ -382,6 +382,25 @@ TEST_F(Activities, ThatTellNewsComeAfterSomeWinsHoweverManyWindowsThereAre) {
     }
 }
 
+TEST_F(Activities, ThatTellNewsWaitBehindTheirDoors) {
+    remote.limiter = R"({"enabled": true})";
+    ActivityConfig& news = dataSet.placeActivitiesConfigs[0].ActivityConfigs[0];
+    news = {.ActivityId = "A", .Door = "cake", .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::News};
+    dataSet.visitConfig.WinsUntilDoorOpens = 3;
+    EnterLobby();
+    for (const char* shown : {"", "", "A( ) ", ""}) {
+        EventManager::Fire(Level_End{.Win = true});
+        activities->OnEnterToLobby(MainMenuType::Main);
+        a.Want();
+        EXPECT_EQ(Story(), shown) << "after three won levels it is time";
+    }
+    EXPECT_TRUE(activities->HasNewsBehind("cake"));
+    EXPECT_FALSE(activities->HasNewsBehind(""));
+    activities->ShowNewsBehind("cake");
+    EXPECT_EQ(Story(), "A( ) ") << "he has gone there himself";
+    EXPECT_FALSE(activities->HasNewsBehind("cake"));
+}
+
 TEST_F(Activities, ConfiguredTwiceCountOnce) {
     ActivitiesDataSet doubled;
     FromJson(

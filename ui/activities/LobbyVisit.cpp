@@ -54,6 +54,7 @@ void LobbyVisit::Begin(const PlaceActivitiesConfig& place) {
     isFirstToday = lastDay != 0 && lastDay != today;
     known.winsSinceOffer += newWins > 0;
     known.winsSinceAsked += newWins;
+    known.winsSinceNews += newWins;
     if (std::exchange(newWins, 0) > 0 || lastDay != today) saved.SaveData();
 
     hasTaught = hasGreeted = isOpenToAll = false;
@@ -106,8 +107,9 @@ bool LobbyVisit::IsAmongFirst(const ActivityConfig& step, int most) const {
 bool LobbyVisit::IsWelcome(const ActivityConfig& step) const {
     if (entry == LobbyEntry::EventLobby || step.Kind == ActivityKind::Owed || step.Kind == ActivityKind::Lesson) return true;
     if (step.Kind == ActivityKind::Result) return celebrated.empty() || celebrated == step.FeatureName();
-    if (step.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const VisitConfig& limits = config.DataSet().visitConfig;
+    if (!step.Door.empty() && saved.Data().winsSinceNews < limits.WinsUntilDoorOpens) return false;
+    if (step.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const int room = limits.WindowsInARow - windows;
     if (room <= 0) return false;
     if (step.Kind == ActivityKind::Advice) return asked.empty() && !hasTaught;
@@ -157,6 +159,8 @@ void LobbyVisit::OnShow(const ActivityConfig& step) {
         case ActivityKind::Advice: break;
         case ActivityKind::Offer: saved.Data().winsSinceOffer = 0; [[fallthrough]];
         case ActivityKind::News:
+            if (step.Kind == ActivityKind::News) saved.Data().winsSinceNews = 0;
+            [[fallthrough]];
         case ActivityKind::Comfort: saved.Set(&ActivitiesPersistentData::winsSinceAsked, 0);
     }
     asked = step.FeatureName();

@@ -1,5 +1,8 @@
 #include "ui/lobby/LobbyButton.h"
+#include "engine/object/Container.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Templates.h"
+#include "ui/activities/ActivitiesController.h"
 
 namespace velmora {
 
@@ -14,8 +17,23 @@ void LobbyButton::OnPressed() {
     if (answer.IsDone()) answer = AnswerPress();
 }
 
+std::string LobbyButton::Door() const {
+    const Ref<RestrictedDisplayItemBase> place = node->FindAbove<RestrictedDisplayItemBase>();
+    return place ? place->Door() : "";
+}
+
+void LobbyButton::RefreshDot() {
+    const bool hasPresent = HasNews();
+    dot->SetActive(hasPresent);
+    const std::string door = hasPresent ? "" : Door();
+    const bool hasNews = !door.empty() && activities->HasNewsBehind(door);
+    if (hasNews && !newsMark) newsMark = &Templates::Make("widgets/NewsMark", *node);
+    if (newsMark) newsMark->SetActive(hasNews);
+}
+
 Task<> LobbyButton::AnswerPress() {
-    co_await Answer();
+    if (const std::string door = Door(); !door.empty() && activities->HasNewsBehind(door)) co_await activities->ShowNewsBehind(door);
+    else co_await Answer();
     if (IsRunning()) RefreshDot();
 }
 

@@ -1,10 +1,15 @@
 #pragma once
+#include "engine/object/Inject.h"
 #include "engine/ui/Button.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
 
 namespace velmora {
 
+class ActivitiesController;
+
 /// A feature's button in the lobby. Its red dot tells that something new waits there. docs/feature.md shows one.
+///
+/// News that wait behind its door have a golden mark, and its next press shows them.
 class LobbyButton : public Button, public IGivingTile {
 public:
     static constexpr PartLook look = PartLook::Widget;
@@ -19,14 +24,16 @@ protected:
 
     void OnCreate() override;
     void OnEnable() override { Run(WatchDot()); }
-    void RefreshDot() { dot->SetActive(HasNews()); }
+    void RefreshDot();
 
 private:
     void OnPressed();
     Task<> AnswerPress();
     Task<> WatchDot();
+    std::string Door() const;
 
-    Ref<Node> dot;
+    Ref<Node> dot, newsMark;
+    Lazy<ActivitiesController> activities = Inject();
     Task<> answer;
 };
 
