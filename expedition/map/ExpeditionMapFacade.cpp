@@ -28,6 +28,7 @@ std::vector<ExpeditionMapItem> ExpeditionMapFacade::Items() const {
     for (const std::string& id : main.OrderedEventIds())
         items.push_back({id, id == now                             ? State::Active
                              : std::ranges::count(completed, id)   ? State::Completed
+                             : id == next && !main.IsActive()      ? State::ActiveLoading
                              : id == next && IsNextLocationReady() ? State::AvailableToUnlock
                                                                    : State::Locked});
     if (next.empty()) items.push_back({ComingSoonId, State::ComingSoon});

@@ -11,6 +11,7 @@
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/lobby/ExpeditionBonusHotel.h"
 #include "expedition/lobby/ExpeditionEntrance.h"
+#include "expedition/map/ExpeditionBundlesController.h"
 #include "expedition/map/ExpeditionMapDataSet.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/configs/ApplicationConfig.h"
@@ -34,7 +35,8 @@ static std::string TitleOf(const std::string& eventId) { return "ExpeditionMap/E
 // An island
 
 void ExpeditionMapItemView::Describe(Fields& f) {
-    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, chest));
+    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, chest, downloadBundleProgressBarImage,
+             downloadBundleProgressBarText));
 }
 
 void ExpeditionMapItemView::OnCreate() { Listen<&ExpeditionMapItemView::Press>(button->OnClick); }
@@ -58,7 +60,17 @@ void ExpeditionMapItemView::SetState(State state) {
     activeMark->SetActive(state == State::Active);
     completedMark->SetActive(state == State::Completed);
     unlockMark->SetActive(state == State::AvailableToUnlock);
+    loadingMark->SetActive(state == State::ActiveLoading);
+    if (state == State::ActiveLoading) UpdateBundleProgressBar();
     ShowChest();
+}
+
+void ExpeditionMapItemView::UpdateBundleProgressBar() {
+    const MainExpedition& main = Inject();
+    const ExpeditionEventData* event = main.FindEvent(item.id);
+    const float progress = event ? bundles.GetDownloadProgress(event->skinId) : 0;
+    downloadBundleProgressBarImage->box.fill = progress;
+    downloadBundleProgressBarText->SetText(Format("{0}%", int(progress * 100)));
 }
 
 /// What the island's chest promises, until it is left.
@@ -108,6 +120,19 @@ void ExpeditionMapWindow::OnEnable() {
     ShowKeys();
     for (const Ref<ExpeditionMapItemView>& view : views) Listen<&ExpeditionMapWindow::Press>(view->OnPress);
     PlayTransitionAnim();
+    Run(WatchDownload());
+}
+
+/// The next island begins as soon as it is here.
+Task<> ExpeditionMapWindow::WatchDownload() {
+    const auto isLoading = [](const Ref<ExpeditionMapItemView>& view) { return view->Item().state == State::ActiveLoading; };
+    const auto next = std::ranges::find_if(views, isLoading);
+    if (next == views.end()) co_return;
+    const Ref<ExpeditionMapItemView> view = *next;
+    ExpeditionBundlesController& bundles = Inject();
+    if (const ExpeditionEventData* event = main.FindEvent(view->Item().id)) bundles.DownloadBundles(event->skinId);
+    for (; view && !main.IsActive(); co_await RealSeconds(0.25)) view->UpdateBundleProgressBar();
+    if (view) view->SetState(State::Active);
 }
 
 Ref<ExpeditionMapItemView> ExpeditionMapWindow::GetItemView(std::string_view eventId) const {

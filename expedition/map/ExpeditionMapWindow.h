@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class ExpeditionBundlesController;
 class ExpeditionEnergy;
 class HorizontalRewardScroller;
 class TournamentPresentBubbleSummoner;
@@ -15,6 +16,8 @@ public:
     void Describe(Fields& f) override;
     void Show(const ExpeditionMapItem& shown, bool isLower);
     void SetState(ExpeditionMapItemViewState state);
+    /// How much of its content is here.
+    void UpdateBundleProgressBar();
     const ExpeditionMapItem& Item() const { return item; }
     CallbackList<Ref<ExpeditionMapItemView>> OnPress;
 
@@ -29,9 +32,11 @@ private:
 
     Ref<Image> icon;
     Ref<Text> descriptionText;
-    Ref<Node> viewRoot, clouds, activeMark, completedMark, unlockMark;
+    Ref<Node> viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, downloadBundleProgressBarImage;
+    Ref<Text> downloadBundleProgressBarText;
     Ref<TournamentPresentBubbleSummoner> chest;
     ExpeditionMapItem item;
+    ExpeditionBundlesController& bundles = Inject();
 };
 
 /// All islands beside each other. One that has opened since he last looked opens before his eyes.
@@ -50,6 +55,7 @@ protected:
 
 private:
     Task<> OpenNew();
+    Task<> WatchDownload();
     void Press(Ref<ExpeditionMapItemView> view);
     void ShowKeys();
     void ExplainKeys();
