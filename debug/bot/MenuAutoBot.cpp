@@ -48,6 +48,7 @@ static constexpr WindowAnswer answers[] = {
     {"HotelQuestEventWindow", {"declineBtn", "CloseButton"}},
     {"LevelExitWindow", {"stayButton"}},
     {"LocSwitchWindow", {"getBtn"}},
+    {"PetTutorialDialogWindow", {"secondButton"}},
     {"OfferRejectWindow", {"yesBtn"}},
     {"OfferwallRewardWindow", {"gainButton"}},
     {"OldTelevisorWindow", {"getRewardBtn", "CloseButton"}},

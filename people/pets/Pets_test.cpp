@@ -83,13 +83,13 @@ TEST_F(PetsTest, AreBoughtOnceAndGoWithThePlayer) {
     game.Get<WindowManager>().ShowWindow<WardrobeWindow>("test");
     game.Run(1);
     wallet.Payroll({{ItemIds::Crystals, 120}}, {"test"});
-    for (const char* tapped : {"PetCat", "button", "firstButton", "PetCorgi", "button", "secondButton"}) {
+    for (const char* tapped : {"PetCat", "takeButton", "firstButton", "PetCorgi", "takeButton", "secondButton"}) {
         EXPECT_EQ(game.pets->Current(), "") << "he is asked first";
         EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), tapped)) << tapped;
         game.Run(1);
     }
     EXPECT_EQ(game.pets->Current(), "PetCorgi");
-    TapByName(game.Get<Scenes>().Stage(), "button");
+    TapByName(game.Get<Scenes>().Stage(), "takeButton");
     wallet.Exchange({{ItemIds::Crystals, 120}}, {}, {"test"});
     EXPECT_EQ(game.Crystals(), crystals) << "the first one comes by itself";
     EXPECT_FALSE(game.pets->Buy("PetCat")) << "too dear";

@@ -31,7 +31,7 @@ std::vector<LessonStep> TeachWardrobe() {
     windows.ShowWindow<WardrobeWindow>("wardrobe_tutorial", CharacterType::Riruzo, WardrobePartType::Body);
     std::vector<LessonStep> steps;
     if (!top.empty()) steps.push_back({.at = {top.c_str()}, .window = windowType<WardrobeWindow>});
-    if (wardrobe.Has(top)) steps.push_back({.at = {"button"}, .tap = LessonTap::PressesIt});
+    if (wardrobe.Has(top)) steps.push_back({.at = {"takeButton"}, .tap = LessonTap::PressesIt});
     steps.push_back({.says = std::string(Says) + "Hostess_1",
                      .who = TalkerPortrait::Elizabeth,
                      .stands = TalkerAnchor::BottomRight,
@@ -85,7 +85,7 @@ class PetsWardrobeTutorial : public LobbyStep {
                                     .who = TalkerPortrait::Elizabeth,
                                     .window = windowType<ProfileRedactorWindow>},
                                    {.at = FreeOnes(), .window = windowType<WardrobeWindow>, .isDark = false},
-                                   {.at = {"button"}, .isDark = false}}))
+                                   {.at = {"takeButton"}, .isDark = false}}))
             co_return;
         lesson.LetPlayerAct(true);   // he may look at all of them, and think twice
         co_await Until([this] { return !pets.Current().empty() || !windows.IsWindowOpened<WardrobeWindow>(); });

@@ -28,7 +28,11 @@
 
 namespace velmora {
 
+/// Whether this pet shall be his first one.
+class PetTutorialDialogWindow : public ConfirmationWindow {};
+
 static const WindowClass<WardrobeWindow> wardrobeWindow;
+static const WindowClass<PetTutorialDialogWindow> petDialog;
 
 // On the rail
 
@@ -157,7 +161,9 @@ Task<> WardrobeWindow::Take() {
     if (!question.empty()) {
         const ConfirmationWindowParameters asked{
             .Sprite = item->picture, .Info = question, .FirstButton = "Captions/Cancel", .SecondButton = "Captions/Ok"};
-        if (co_await ConfirmationWindow::Ask(windows, asked) != ConfirmationWindow::Answer::Second) co_return;
+        const auto given = std::make_shared<ConfirmationWindow::Answer>();
+        co_await windows.ShowWindowCoroutine<PetTutorialDialogWindow>("wardrobe", asked, given);
+        if (*given != ConfirmationWindow::Answer::Second) co_return;
         if (people->Opened() != page || id != chosen) co_return;
     }
     if (!Opened().Take(id)) {

@@ -1,8 +1,11 @@
 #include "people/wardrobe/Wardrobe.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/TemporaryFolder.h"
+#include "meta/rewards/EventGifts.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "people/wardrobe/WardrobeWindow.h"
 #include "shop/TestShop.h"
@@ -31,7 +34,9 @@ const WindowSample<WardrobeWindow> atThePets("pets", std::string("PetCat"));
 
 /// A start of the game with what earlier ones have left.
 struct WardrobeStart : SavedStart {
-    WardrobeStart() {
+    explicit WardrobeStart(IGivesAway& event) : WardrobeStart(&event) {}
+    explicit WardrobeStart(IGivesAway* event = nullptr) {
+        if (event) Single(*event);
         LoadGameState(*this);
         Run(0.5);
     }
@@ -104,8 +109,8 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
         game.Tap("suitsTab");
         game.Tap("riruzo_flamingo");
         EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ") << "tried on, and no more";
-        game.Tap("button");
-        game.Tap("button");   // a second quick tap
+        game.Tap("takeButton");
+        game.Tap("takeButton");   // a second quick tap
         EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 250);
         EXPECT_TRUE(game.Get<BuffController>().IsBuffActive(BuffName::MoveInOrderAdditionalTime));
         game.Tap("petsTab");
@@ -116,6 +121,34 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
     EXPECT_TRUE(again.wardrobe->Dressed("hostess"));
     EXPECT_FALSE(again.wardrobe->Dressed("lady"));
     EXPECT_FALSE(again.wardrobe->Wear(CharacterType::Rez, {"zuv_knight"}));
+}
+
+TEST_F(WardrobeTest, TellsHowToWinWhatNobodySells) {
+    struct Fair : IGivesAway {
+        std::vector<EventGift> Gifts() const override { return gifts; }
+        std::vector<EventGift> gifts;
+    } fair;
+    WardrobeStart game(fair);
+    game.Get<DependenciesOfOptionalFeatures>().Prepare();
+    game.Run(1);
+    const DateTime now = game.Get<TimeController>().DateTimeNowUtc();
+    const TimeSpan day = TimeSpan::FromDays(1);
+    const CashData diver{{"zuv_diver", 1}};   // rests for a week after its event
+    auto hangs = [&] {
+        const auto suits = game.wardrobe->List(CharacterType::Rez, WardrobePartType::Suit);
+        const auto found = std::ranges::find(suits, "zuv_diver", &WardrobePart::id);
+        return found == suits.end() ? "" : game.wardrobe->HowToWin(**found).substr(27);
+    };
+    using Gifts = std::vector<EventGift>;
+    for (const auto& [gifts, how] : {std::pair(Gifts(), ""),
+                                     {Gifts{{diver, now + day, true}}, "Now"},
+                                     {Gifts{{diver, now - day}, {diver, now + day}}, "Later"},
+                                     {Gifts{{diver, now - day}}, "Over"},
+                                     {Gifts{{{{"zuv_pineapple", 1}}, now + day, true}}, ""}}) {
+        fair.gifts = gifts;
+        EXPECT_EQ(hangs(), how);
+    }
+    EXPECT_TRUE(game.Get<EventGifts>().StateOf("zuv_diver") == GiveOutAsAwardState::None);
 }
 
 TEST_F(WardrobeTest, NothingThatWasTriedOnGoesIntoAnotherSave) {
@@ -130,7 +163,7 @@ TEST_F(WardrobeTest, NothingThatWasTriedOnGoesIntoAnotherSave) {
     game.Run(1);
     game.Tap("hostessTab");
     game.Tap("riruzo_standart");
-    game.Tap("button");
+    game.Tap("takeButton");
     EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ");
 }
 }
