@@ -54,6 +54,8 @@ bool ExpeditionMapFacade::IsNextLocationReady() const {
     return IsActive() && main.IsActive() && !NextEventId().empty() && logbooks->main.IsActive() && logbooks->main.IsLineCompleted();
 }
 
+bool ExpeditionMapFacade::AnyRewardAvailableToReceive() const { return logbooks->main.IsActive() && logbooks->main.Count(PassState::Ready) > 0; }
+
 bool ExpeditionMapFacade::HasNewEvent() const {
     const auto& saved = state.State().expeditionMapData.OrNew();
     return IsActive() && saved.isWindowShown &&

@@ -35,7 +35,7 @@ static std::string TitleOf(const std::string& eventId) { return "ExpeditionMap/E
 // An island
 
 void ExpeditionMapItemView::Describe(Fields& f) {
-    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, chest, downloadBundleProgressBarImage,
+    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, openedMark, particle, chest, downloadBundleProgressBarImage,
              downloadBundleProgressBarText));
 }
 
@@ -60,6 +60,7 @@ void ExpeditionMapItemView::SetState(State state) {
     activeMark->SetActive(state == State::Active);
     completedMark->SetActive(state == State::Completed);
     unlockMark->SetActive(state == State::AvailableToUnlock);
+    particle->SetActive(false);
     loadingMark->SetActive(state == State::ActiveLoading);
     if (state == State::ActiveLoading) UpdateBundleProgressBar();
     ShowChest();
@@ -73,13 +74,17 @@ void ExpeditionMapItemView::UpdateBundleProgressBar() {
     downloadBundleProgressBarText->SetText(Format("{0}%", int(progress * 100)));
 }
 
-/// What the island's chest promises, until it is left.
+/// What the island's chest promises, until it is left. Before that the presents that still lie there want to be taken.
 void ExpeditionMapItemView::ShowChest() {
     ApplicationConfig<ExpeditionMapDataSet>& config = Inject();
     const ExpeditionMapEntry* entry = config.DataSet().Find(item.id);
     const bool isShown = entry && !entry->tooltipReward.IsEmpty() && item.state != State::Completed;
     chest->SetActive(isShown);
-    if (isShown) chest->Set(entry->tooltipReward);
+    const ExpeditionMapFacade& map = Inject();
+    const bool isOpened = isShown && item.state == State::Active && map.AnyRewardAvailableToReceive();
+    openedMark->SetActive(isOpened);
+    if (isOpened) chest->Init("Expedition/Expedition/ExpeditionMap/ExpeditionPickReward");
+    else if (isShown) chest->Set(entry->tooltipReward);
 }
 
 // The map
@@ -180,6 +185,7 @@ Task<> ExpeditionMapWindow::OpenNew() {
     const Vec2 way = Layout::OnScreen(*views[index]->node).Centre() - start;
     co_await Tween::Move(plane, plane->position + way, 1.4f).Ease(Ease::InOutSine).Play().Ended();
     views[index]->SetState(State::Active);
+    views[index]->Celebrate();
     Sound::Play(AudioEvent::Confetti);
     co_await Tween::Punch(views[index]->node, 0.15f, 0.7f).Play().Ended();
     plane->SetActive(false);

@@ -16,6 +16,7 @@ public:
     void Describe(Fields& f) override;
     void Show(const ExpeditionMapItem& shown, bool isLower);
     void SetState(ExpeditionMapItemViewState state);
+    void Celebrate() { particle->SetActive(true); }
     /// How much of its content is here.
     void UpdateBundleProgressBar();
     const ExpeditionMapItem& Item() const { return item; }
@@ -32,7 +33,8 @@ private:
 
     Ref<Image> icon;
     Ref<Text> descriptionText;
-    Ref<Node> viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, downloadBundleProgressBarImage;
+    Ref<Node> viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, openedMark, downloadBundleProgressBarImage;
+    Ref<Node> particle;   // as it opens
     Ref<Text> downloadBundleProgressBarText;
     Ref<TournamentPresentBubbleSummoner> chest;
     ExpeditionMapItem item;
