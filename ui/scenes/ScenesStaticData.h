@@ -10,7 +10,7 @@ inline constexpr std::string_view EntryPointSceneName = "EntryPoint";   // the s
 inline constexpr std::string_view RestartSceneName = "RestartScene";    // the same, after a reload
 inline constexpr std::string_view HotelUISceneName = "GameScene";       // the lobby, and the interface of levels
 
-/// An event's lobby has one of its own: "LunaParkGameScene".
+/// An event's lobby has one of its own, also where it stands before a hotel of the event: "LunaParkGameScene".
 inline std::string LobbySceneName(MainMenuType lobby) {
     return (lobby == MainMenuType::Main ? "" : std::string(ToText(lobby))) + std::string(HotelUISceneName);
 }
