@@ -63,13 +63,13 @@ std::string EventHotel::LevelsOf() const {
 
 void EventHotel::Enter(int house) {
     ProgressStrategy& levels = *progress[branch.id];
-    if (!IsOpen() || (IsInside() && levels.CurrentLevelId().location == house)) return;
+    if (!IsOpen() || (IsInside() && (house < 0 || levels.CurrentLevelId().location == house))) return;
     if (LevelsOf() != event.EventId()) {
         BeginAnew();
         stateProvider.State().eventHotels[std::string(branch.id)] = event.EventId();
         StateChangedEvent::Fire();
     }
-    levels.SetCurrentLocation(branch.region, house, true);
+    levels.SetCurrentLocation(branch.region, house < 0 ? levels.CurrentLevelId().location : house, true);
     MainMenuType lobby{};
     if (FromText(branch.id, lobby)) way->Enter(lobby);
 }

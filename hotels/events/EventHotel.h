@@ -49,8 +49,8 @@ public:
     /// Something waits there to be taken.
     virtual bool HasPresents() const { return false; }
 
-    /// An event may have several houses; the player may also go from one to another.
-    void Enter(int house = 0);
+    /// An event may have several houses; the player may also go from one to another. -1: where he was last.
+    void Enter(int house = -1);
     void Leave();
 
 protected:

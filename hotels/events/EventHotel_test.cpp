@@ -3,6 +3,7 @@
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/ui/Pointer.h"
+#include "events/fashion/FashionFeverModel.h"
 #include "events/schedule/LiveEvent.h"
 #include "messages/UpgradeState.h"
 #include "meta/rewards/OwedRewards.h"
@@ -24,7 +25,8 @@ static void WinHere(ProgressControllerFacade& progress) {
     const LevelInfo info{.LevelId = level.ToString()};
     const CashData nothing;
     OrderReward order;
-    for (ObjectiveType thing : {ObjectiveType::Fireworks, ObjectiveType::Pearls, ObjectiveType::ScorePoints}) order.Set(thing, 25);
+    for (ObjectiveType thing :
+         {ObjectiveType::Fireworks, ObjectiveType::Pearls, ObjectiveType::ScorePoints, ObjectiveType::Likes}) order.Set(thing, 25);
     EventManager::Fire(Level_Started{info, level});
     EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
     progress.CurrentProgress().CompleteLevel(true);
@@ -46,7 +48,7 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
     const struct {
         std::string_view line;
         int timesAYear;
-    } hotels[] = {{"July4", 2}};
+    } hotels[] = {{"July4", 2}, {"DodozTreasures", 1}, {"FashionFever", 3}};
 
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");
@@ -61,6 +63,7 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
         EventManager::Fire(State_AppFocus{true});
         for (int frame = 0; frame < 5; ++frame) Background::WaitForAll(), Loop::Frame(1 / 60.0);
         PayAllThatIsOwed();
+        if (FashionFeverModel& fashion = game.Get<FashionFeverModel>(); fashion.IsEndDue()) fashion.HandleEndShown();
         int open = 0;
         for (const auto& [line, times] : hotels) {
             EventHotel& hotel = *EventHotel::Find(line);

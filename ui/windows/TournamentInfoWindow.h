@@ -12,7 +12,7 @@ class Text;
 ENUM(TournamentInfoWindowTypes, Qualification, Leaderboard, Offerwall, HolidayXmas2022, Moneybox, BonusHotelSale, BonusHotelSaleAndTournaments, AlternativeHotelSale,
      RenovationHotelSale, BattlePass, WorldCruise, HotelTour, PetShow, TreasureRace, PlayerInvite, Unions,
      RaceTournament, Regata, UnionsTournament, TopGradeQualification, TopGradeLeaderboard, SkyVoyageQualification,
-     SkyVoyageLeaderboard, ExpeditionBattlePass, ExpeditionBattlePassOnMap, ExpeditionBattlePassChest, Dodoz);
+     SkyVoyageLeaderboard, ExpeditionBattlePass, ExpeditionBattlePassOnMap, ExpeditionBattlePassChest, Dodoz, FashionFever);
 
 /// A picture with some words below.
 class InfoHint : public Component {
