@@ -9,6 +9,7 @@
 #include "level/tutorial/LevelTutorialController.h"
 #include "meta/lessons/TutorialSkip.h"
 #include "state/GameState.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -51,10 +52,17 @@ void LevelJump::OpenCoreFeatures() {
     skipped->Jump(last, true);
 }
 
+/// Regions of events have a number of their own.
+static std::string LineOf(LevelId level) {
+    for (const HotelBranch& branch : HotelBranches())
+        if (branch.isOfEvent && branch.region == level.region) return std::string(branch.id);
+    return std::string(HotelsId::CoreHotelId);
+}
+
 Task<> LevelJump::Play(LevelId target) {
     co_await Until([this] { return game->ControllersPostLoaded() || (TapByName(scenes->Stage(), "okButton"), false); });
     lessons->IsEnabled = false;
-    co_await To(std::string(HotelsId::CoreHotelId), target);
+    co_await To(LineOf(target), target);
     if (hotel) hotel->StartLevel(true);
 }
 

@@ -73,17 +73,24 @@ void FashionFeverCutsceneWindow::Setup(int hotel, std::string itsScene) {
     ShowLine(0);
 }
 
-/// Who speaks for the first time takes the place of whoever has been silent for longer.
+/// Who speaks for the first time takes a free place, or that of whoever has been silent for longer. The moth keeps its own.
+std::size_t FashionFeverCutsceneWindow::PlaceFor(bool isMoth) const {
+    if (isMoth) return 1;
+    if (standing[0].empty() || standing[1] == "Oth") return 0;
+    return standing[1].empty() ? 1 : 1 - speaker;
+}
+
 void FashionFeverCutsceneWindow::ShowLine(int number) {
     line = number;
     for (const Actor& actor : actors) {
         const std::string term = Format("{0}/{1}/{2}", scene, number, actor.name);
         if (!texts.Has(term)) continue;
+        const bool isMoth = !*actor.look;
         const auto known = std::ranges::find(standing, actor.name);
-        const std::size_t place = known != standing.end() ? std::size_t(known - standing.begin()) : std::size_t(number % 2);
+        const std::size_t place = known != standing.end() ? std::size_t(known - standing.begin()) : PlaceFor(isMoth);
+        speaker = place;
         if (known == standing.end()) {
             standing[place] = actor.name;
-            const bool isMoth = !*actor.look;
             people[place]->SetActive(!isMoth);
             if (isMoth) moth->SetActive(true);
             else people[place]->SetLook({actor.look});

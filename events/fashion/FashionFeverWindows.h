@@ -61,9 +61,11 @@ protected:
 
 private:
     void ShowLine(int number);
+    std::size_t PlaceFor(bool isMoth) const;
 
     std::string scene;
     int line = 0;
+    std::size_t speaker = 0;   // his place
     Ref<Node> background, moth;
     std::vector<Ref<Person>> people;   // at the left and at the right
     std::vector<Ref<Node>> bubbles;    // beside them

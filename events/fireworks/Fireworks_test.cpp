@@ -2,12 +2,15 @@
 #include "core/events/StateEvents.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/ui/Pointer.h"
+#include "messages/July4PersonalRewards.h"
 #include "messages/July4ProfileData.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
+#include "tests/StartedGame.h"
 
 namespace velmora {
 
@@ -117,6 +120,29 @@ TEST_F(Fireworks, CostLivesOfTheirOwn) {
     GoOn();
     EXPECT_EQ(game->Get<July4Lives>().GetLivesCount(), 3);
     EXPECT_TRUE(game->Get<ProgressControllerFacade>().TargetBranchIsCore()) << "the game begins at home";
+}
+
+struct FireworksRoad : QuietLobby, StartedGame {
+    FireworksRoad() : QuietLobby({"July4ShowRoad"}) {
+        Clock::SetUtcNow(DateTime(2027, 1, 3, 12));
+        game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 15});
+        EventManager::Fire(State_AppFocus{true});
+        Frames(1.5);
+    }
+};
+
+TEST_F(FireworksRoad, OpensEachPresentThatIsReachedAndGoesOnWithTheNextPack) {
+    July4Event& event = game.Get<July4Event>();
+    game.Get<July4Hotel>().Enter();
+    Frames(3);
+    event.SetFireworks(175, {"test"});
+    for (int i = 0; i < 120 && event.HasAvailableRewards(); ++i, Frames(0.5))
+        for (const char* button : {"getBtn", "okButton", "gainRewardButton"}) TapByName(scenes.Stage(), button);
+    Frames(3);
+    EXPECT_FALSE(event.HasAvailableRewards());
+    EXPECT_EQ(event.ShownPack().firstMark, 5);
+    EXPECT_EQ(event.Saved().personalRewards->lastShownScore, 175);
+    EXPECT_EQ(log.errors, 0);
 }
 
 }

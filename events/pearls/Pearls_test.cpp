@@ -147,7 +147,9 @@ TEST_F(Pearls, AreNotLostWhileTheSettingsAreMissing) {
 
 /// A whole evening at the castle, with the sea at the door.
 struct CastleEbb : QuietLobby, StartedGame {
-    CastleEbb() : QuietLobby({"LeaveEventHotelActivity", "LevelStarter", "DodozTreasuresShowRoad", "DodozTreasuresAddTableScore"}) {
+    CastleEbb()
+        : QuietLobby({"LeaveEventHotelActivity", "LevelStarter", "DodozTreasuresShowRoad", "DodozTreasuresAddTableScore",
+                      "PlayButtonAnimationActivity"}) {
         Clock::SetUtcNow(DateTime(2027, 5, 10, 12));
         progress["Core"]->DebugSetLevel({0, 0, 15});
         EventManager::Fire(State_AppFocus{true});
@@ -156,7 +158,7 @@ struct CastleEbb : QuietLobby, StartedGame {
     /// With SHOTS=FOLDER.
     void SavePicture(const std::string& name) {
         if (const char* shots = std::getenv("SHOTS"))
-            Screen(false, 1920, 1080).SaveScreenshot(scenes.Stage(), std::string(shots) + "/" + name + ".png");
+            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(shots) + "/" + name + ".png");
     }
     ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
     DodozTreasuresTournamentsModel& event = game.Get<DodozTreasuresTournamentsModel>();

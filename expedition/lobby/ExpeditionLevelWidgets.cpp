@@ -51,12 +51,12 @@ void ExpeditionCoreEnergyWidget::Describe(Fields& f) { f(FIELDS(isNext, format, 
 /// That a super-hard level brings twice as much its window says for all that it brings.
 void ExpeditionCoreEnergyWidget::OnEnable() {
     const LevelInfo* level = superHard.FindCurrentLevelInfo();
-    const bool isHard = isNext && level && level->IsHard;
+    const bool isHard = isNext ? level && level->IsHard : energy.WasLastHard();
     const int amount = isNext ? energy.NextLevelAmount() : energy.LastEarned();
     counter->SetText(
         Format(format, isNext && superHard.IsOnSuperHardLevel() ? SuperHardLevelController::DeMultiplyLevelReward(amount) : amount));
     hardLevelRoot->SetActive(isHard);
-    const bool isFirstTry = isHard && progress.CurrentProgress().FailCount() == 0;
+    const bool isFirstTry = isNext && isHard && progress.CurrentProgress().FailCount() == 0;
     tooltip->Init(isFirstTry ? "Expedition/CoreEnergy/FirstTry" : "Expedition/CoreEnergy/NextTry");
 }
 

@@ -48,7 +48,7 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
     const struct {
         std::string_view line;
         int timesAYear;
-    } hotels[] = {{"July4", 2}, {"DodozTreasures", 1}, {"FashionFever", 3}};
+    } hotels[] = {{"July4", 2}, {"DodozTreasures", 1}, {"FashionFever", 3}, {"GrandPrix", 4}};
 
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");

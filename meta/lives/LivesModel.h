@@ -53,7 +53,7 @@ public:
     virtual void ClearProfileData();
 
     int LivesCount() const override { return GetLivesCount(); }
-    bool IsMaxLives() const override { return GetLivesCount() >= config.restoreCountThreshold; }
+    bool IsMaxLives() const override { return GetLivesCount() >= GetRestoreLivesCountThreshold(); }
     TimeSpan LiveRestoreTimer() const override;
     TimeSpan InfiniteLivesTimer() const override { return {}; }
 

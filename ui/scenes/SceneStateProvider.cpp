@@ -22,12 +22,6 @@ static constexpr struct {
     {"DodozRoom", SceneLifeType::Single},
 };
 
-static bool IsEventLobby(std::string_view scene) {
-    MainMenuType lobby{};
-    return scene != HotelUISceneName && scene.ends_with(HotelUISceneName) &&
-           FromText(scene.substr(0, scene.size() - HotelUISceneName.size()), lobby);
-}
-
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {
     Ref<Node> scene = scenes.Find(sceneName);
     if (!scene) return SceneState::NotLoaded;

@@ -14,5 +14,10 @@ inline constexpr std::string_view HotelUISceneName = "GameScene";       // the l
 inline std::string LobbySceneName(MainMenuType lobby) {
     return (lobby == MainMenuType::Main ? "" : std::string(ToText(lobby))) + std::string(HotelUISceneName);
 }
+inline bool IsEventLobby(std::string_view scene) {
+    MainMenuType lobby{};
+    return scene != HotelUISceneName && scene.ends_with(HotelUISceneName) &&
+           FromText(scene.substr(0, scene.size() - HotelUISceneName.size()), lobby);
+}
 
 }
