@@ -20,6 +20,7 @@
 #include "events/grandprix/GrandPrixTicketsModel.h"
 #include "events/grandprix/GrandPrixWindows.h"
 #include "messages/tournament-grpc-model/commons.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/wallet/BuffController.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/local/PersonalRewardsBar.h"
@@ -261,4 +262,16 @@ const Installer grandPrixLobby("GrandPrixLobby", [](Container& c) {
 });
 
 }
+
+static bool SkipGrandPrix() {
+    GrandPrixServerDataModel& race = Inject();
+    GrandPrixPersistentDataProvider& seen = Inject();
+    if (!race.IsKnown()) return false;
+    seen.Seen().isAnnouncementWindowShowed = true;
+    seen.SaveData();
+    race.HandleAnnounceShown();
+    return true;
+}
+static const TutorialSkip skipGrandPrix("GrandPrix", {.level = &LevelAt<0, 1, 34>, .skip = &SkipGrandPrix});
+
 }

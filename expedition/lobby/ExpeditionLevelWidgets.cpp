@@ -9,6 +9,7 @@
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -81,5 +82,13 @@ Task<> ExpeditionCoreEnergyPlayWindowTutorial::Play() {
     expeditions.main.SetFlag(lessonId);
     lesson.End();
 }
+
+static bool SkipExpedition() {
+    Expeditions& expeditions = Inject();
+    expeditions.main.SetFlag(lessonId);
+    if (expeditions.main.IsActive()) expeditions.main.HandleAnnounceShown();
+    return expeditions.main.IsActive();
+}
+static const TutorialSkip skipExpedition("Expedition", {.level = &FirstLevelOf<MainExpedition>, .skip = &SkipExpedition});
 
 }
