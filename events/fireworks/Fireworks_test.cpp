@@ -123,7 +123,7 @@ TEST_F(Fireworks, CostLivesOfTheirOwn) {
 }
 
 struct FireworksRoad : QuietLobby, StartedGame {
-    FireworksRoad() : QuietLobby({"July4ShowRoad"}) {
+    FireworksRoad() : QuietLobby({"July4ShowRoad", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 3, 12));
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 15});
         EventManager::Fire(State_AppFocus{true});
@@ -143,6 +143,23 @@ TEST_F(FireworksRoad, OpensEachPresentThatIsReachedAndGoesOnWithTheNextPack) {
     EXPECT_EQ(event.ShownPack().firstMark, 5);
     EXPECT_EQ(event.Saved().personalRewards->lastShownScore, 175);
     EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(FireworksRoad, IsGoneOnWithABoughtLife) {
+    game.Get<July4Hotel>().Enter();
+    Frames(3);
+    July4Lives& lives = game.Get<July4Lives>();
+    WalletController& wallet = game.Get<WalletController>();
+    wallet.Payroll({{ItemIds::Crystals, 20}}, {"test"});
+    lives.AddLives(-5, {"test"});
+    const int crystals = wallet.Commons.CurrentCrystals(), hearts = game.Get<LivesController>().Lives();
+    ASSERT_TRUE(TapByName(scenes.Stage(), "playButton"));
+    Frames(1.5);
+    ASSERT_TRUE(TapByName(scenes.Stage(), "buyBtn"));
+    Frames(1);
+    EXPECT_EQ(lives.GetLivesCount(), 1);
+    EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 8);
+    EXPECT_EQ(game.Get<LivesController>().Lives(), hearts);
 }
 
 }

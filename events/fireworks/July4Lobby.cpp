@@ -194,12 +194,14 @@ class July4Analytics : public EventReports {
 public:
     explicit July4Analytics(July4Event& event = Inject(), July4WalletController& fireworks = Inject())
         : EventReports(event, "july_fourth"), event(event) {
+        Listen<&July4Analytics::OnTimeOver>(event.OnTimeOver);
         Listen<&July4Analytics::OnMark>(event.OnRewardStatusChanged);
         Listen<&July4Analytics::OnFireworks>(fireworks.OnInventoryItemChanged);
     }
 
 private:
     Result Ended() const override { return {event.Score(), event.IsMainRewardReceived() ? "win" : "lose"}; }
+    void OnTimeOver() { OnEventEnded(); }   // it is reported once more when all is paid
     void OnMark(int mark) {
         if (!event.IsReceived(mark)) analytics.SendEvent("event_milestone", {{"type", type}, {"milestone_id", std::to_string(mark)}});
     }
