@@ -72,6 +72,7 @@ static constexpr std::string_view order[] = {
     "CompositeOfferChestItemInstaller",
     "ComboInstaller",
     "TopGradeInstaller",
+    "PlayWindowInstaller",
     "HotelTourInstaller",
     "WindowsInstaller",
     "TutorHandler",

@@ -5,6 +5,7 @@
 #include "debug/LevelJump.h"
 #include "state/progress/HotelLocationBalanceController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/ProgressControllerFacade.h"
 
 namespace velmora {
@@ -29,6 +30,9 @@ private:
         ProgressStrategy& strategy = *progress[branch];
         if (strategy.IsLocationVisited(main.RegionIndex, main.LocationIndex))
             rows.Button("All upgrades", [&strategy, main] { strategy.UpgradeAllToMax(main.RegionIndex, main.LocationIndex); });
+        rows.Switch("Leave out lessons on the way", !withLessons, [this](bool isOn) { withLessons = !isOn; });
+        if (branch == HotelsId::BonusHotelId || branch == HotelsId::RenovationHotelId)
+            rows.Switch("Open all that the ordinary hotels teach", opensCore, [this](bool isOn) { opensCore = isOn; });
         rows.Button("Last level", [this, last = info->lastProgressLevel.level, main] {
             return JumpToLevel({main.RegionIndex, main.LocationIndex, last});
         });
@@ -58,10 +62,14 @@ private:
         });
     }
 
-    Task<> JumpToLevel(LevelId target) { return jump.To(branch, target); }
+    Task<> JumpToLevel(LevelId target) {
+        if (opensCore) jump.OpenCoreFeatures();
+        return jump.To(branch, target, withLessons);
+    }
 
     std::string branch, hotel;
     float loaded = 0;
+    bool withLessons = true, opensCore = false;
     ProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelLocationBalanceController& balances = Inject();

@@ -56,6 +56,7 @@ int ExpeditionCoreEnergy::NextLevelAmount() const {
 
 void ExpeditionCoreEnergy::OnLevelStarted(const Level_Started& level) {
     const bool counts = level.LevelInfo && IsActive() && played.IsIn(Hotels::NewestOfItsLine);
+    saved.Data().wasLastLevelHard = counts && level.LevelInfo->IsHard;
     saved.Set(&ExpeditionPersistentData::lastLevelEnergyAmount, counts ? AmountFor(*level.LevelInfo) : 0);
 }
 

@@ -27,6 +27,7 @@ public:
     int LevelAmount() const { return saved.Data().lastLevelEnergyAmount; }
     /// What it has brought, after a won one.
     int LastEarned() const { return IsActive() ? LevelAmount() : 0; }
+    bool WasLastHard() const { return saved.Data().wasLastLevelHard; }
     CallbackList<int> OnPutEnergy;
 
     /// What levels have brought since the lobby last showed it.

@@ -7,8 +7,9 @@ struct ExpeditionPersistentData : PersistentDataBase {
     static constexpr auto File = PersistentDataFileName::Expedition;
     static constexpr int LocalVersion = 1;
     int lastLevelEnergyAmount = 0;   // earned in the last hotel level
+    bool wasLastLevelHard = false;
     int addEnergyAmount = 0;         // added since the lobby last showed it
-    void Describe(Fields& f) { f(FIELDS(lastLevelEnergyAmount, addEnergyAmount)); }
+    void Describe(Fields& f) { f(FIELDS(lastLevelEnergyAmount, wasLastLevelHard, addEnergyAmount)); }
 };
 
 class ExpeditionPersistentDataProvider : public PersistentDataProvider<ExpeditionPersistentData> {

@@ -4,6 +4,7 @@
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
 #include "expedition/IslandRows.h"
+#include "state/stats/PlayerStatistics.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
@@ -174,6 +175,7 @@ void IslandStory::Complete(const IslandQuest& quest) {
     if (quest.Reward.amount > 0)
         wallet.Payroll({{ExpeditionStock::ItemOf(quest.Reward.locationResource.id), quest.Reward.amount}},
                        {"quest", std::to_string(quest.Id)});
+    statistic.OnQuestCompleted();
     OnQuestCompleted(&quest);
 }
 

@@ -7,6 +7,7 @@ namespace velmora {
 
 class Island;
 class WalletController;
+struct QuestsExpeditionCompletedStatistic;
 struct Thing;
 
 /// Tasks of the island's own, whose points lead to its presents.
@@ -82,6 +83,7 @@ private:
     std::vector<Ref<IslandTasks>> lists;   // also those of others
     std::optional<WindowType> shown;   // just now
     WalletController& wallet = Inject();
+    QuestsExpeditionCompletedStatistic& statistic = Inject();
 };
 
 }

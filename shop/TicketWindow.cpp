@@ -52,7 +52,7 @@ void TicketWindow::Describe(Fields& f) {
 
 std::vector<Slot> TicketWindow::Slots() const {
     using enum BattlePassGoldenTicketSlotsType;
-    return {Suit, Crystals, Coins, Boosters, Buffs, Immortality, SecondChance, Tokens, WardrobeItem};
+    return {Crystals, Coins, Boosters, Buffs, Immortality, SecondChance, Tokens, WardrobeItem};
 }
 
 std::optional<ItemVisualData> TicketWindow::SpecialSlot(Slot) const { return {}; }
@@ -105,10 +105,10 @@ void TicketWindow::ShowGoods() {
     }
     avatar->SetActive(!face.empty());
     if (!face.empty()) avatar->SetSprite(face);
-    std::vector<ItemVisualData> slots;
+    std::vector<ItemVisualData> slots = std::move(kinds[Slot::Suit]);   // each for itself, and before all others
+    kinds.erase(Slot::Suit);
     for (Slot kind : Slots()) {
         if (const auto special = SpecialSlot(kind)) slots.push_back(*special);
-        else if (kind == Slot::Suit) std::ranges::move(std::exchange(kinds[kind], {}), std::back_inserter(slots));   // each for itself
         else if (kind != Slot::None && kinds.contains(kind)) slots.push_back(SumUp(kind, std::move(kinds[kind])));
     }
     goods->SetItemVisualData(std::move(slots));

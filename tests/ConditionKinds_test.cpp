@@ -116,6 +116,8 @@ TEST_F(StartedGame, AnswersConditionsAboutANewPlayer) {
         {"Offer_OfferShown", "LoseOffer|Any", "<", "1", true},
         {"Offer_Active", "MosaicOffer", "", "", false},
         {"Offer_CyclicOfferCanShowInBank", "Small:CrystalsPurse", "", "", false},
+        {"Offer_CollectionBankOfferCanShowInSmallBank", "Big:PicturesEnvelope", "", "", false},
+        {"Offer_CollectionTimerCanShowInBank", "Big:PicturesOfTheDay", "", "", false},
     };
     for (const auto& each : cases) {
         const std::string_view kind = each.kind;

@@ -1,6 +1,7 @@
 #include "engine/ui/Pointer.h"
 #include "hotels/coins/HotelsSoftMigrationFacade.h"
 #include "hotels/map/LocSwitchWindow.h"
+#include "level/goals/ObjectivesRewardController.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsConfigVersionSaveProvider.h"
@@ -80,10 +81,11 @@ TEST_F(HotelsSoftMigration, MayLetHimEndTheHotelFirst) {
 
 TEST_F(HotelsSoftMigration, GivesAHotelTheBalanceThatIsAskedForByItsVersion) {
     Start(R"({"enabled": true, "soft": true})", R"([
-        {"hotelId": "OldNewYork", "balanceId": "Soft", "version": "2", "compare": ">", "tryKeepCurrentBalance": true},
+        {"hotelId": "OldNewYork", "balanceId": "Soft", "version": "2", "compare": ">", "skipTutor": true, "tryKeepCurrentBalance": true},
         {"hotelId": "Alpenglow", "balanceId": "Soft", "version": "two", "compare": ">"},
         {"hotelId": "Atlantis", "balanceId": "Soft", "version": "2", "compare": ">"}])");
     EXPECT_EQ(BalanceOf("OldNewYork"), "Default");
+    EXPECT_TRUE(game.Get<ObjectivesRewardController>().IsObjectiveTutorPassed(ObjectiveType::Smile)) << "its levels teach him that";
     EXPECT_EQ(game.Get<HotelsConfigVersionSaveProvider>().GetHotelConfigVersion("OldNewYork", "Soft"), 2);
     EXPECT_EQ(BalanceOf("Alpenglow"), "Default");
 

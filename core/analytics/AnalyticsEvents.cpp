@@ -103,6 +103,9 @@ static constexpr AnalyticsEvent events[] = {
     {"wardrobe_change", "id type action source"},
     {"wardrobe_collection", "id type source amount currency"},
     {"skin_earned", "skin_id", None, AllButTheAds},
+    {"collection_shard", "source slot_name collection_name amount slot_total slot_current slot_count slot_complete"},
+    {"slot_complete", "slot_name collection_name slot_complete slot_count slot_total"},
+    {"collection_complete", "collection_name"},
 
     // events that come and go
     {"event_start", "id type group activity_cohort milestone_id"},

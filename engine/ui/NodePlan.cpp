@@ -47,6 +47,7 @@ private:
 
     void Include(Json from, Json record, NodePlan& plan) {
         const std::string key = Text(from), data = record["data"] ? record["data"].ToText() : "";
+        if (key.empty()) return;   // "$board", and nobody has given one
         if (!HasPlan(key)) Refuse("there is no template " + key);
         if (!data.empty() && !record["part"] && !ReadPlans().contains(FileOf(key) + data)) CheckData(record["data"], key);
         plan = ReadPlan(key, data);

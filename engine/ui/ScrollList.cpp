@@ -106,7 +106,8 @@ void ScrollList::OnLateUpdate() { Update(); }
 float ScrollList::ScrollOf(int index) const {
     const std::size_t line = std::size_t(index / columns);
     const float middle = (lineTops[line] + lineTops[line + 1]) / 2;
-    return std::clamp(middle - Length() / 2, 0.f, std::max(0.f, lineTops.back() - Length()));
+    const float inSight = Length() > 0 ? Length() : IsRow() ? node->box.maxWidth : node->box.maxHeight;   // before the first layout
+    return std::clamp(middle - inSight / 2, 0.f, std::max(0.f, lineTops.back() - inSight));
 }
 
 void ScrollList::ScrollTo(int index) {

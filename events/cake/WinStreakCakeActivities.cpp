@@ -9,9 +9,10 @@
 #include "messages/WinStreakCakeData.h"
 #include "messages/WinStreakCakeEventData.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/tutorials/TutorialLimiterController.h"
-#include "ui/activities/LobbyVisit.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 
 namespace velmora {
 
@@ -124,5 +125,16 @@ Task<Ref<WinStreakCakeMainWindow>> WinStreakCakeStartEventActivity::ShowTheCake(
 }
 
 }
+
+static bool SkipCake() {
+    WinStreakCakeFacade& cake = Inject();
+    TutorialLimiterController& limiter = Inject();
+    if (WinStreakCakeEventData* saved = cake.SavedEvent()) saved->statTutorialShown = true;
+    if (cake.IsActive()) limiter.SetTutorialCompleted(TutorialId::WinStreakCakeStartTutorial);
+    return cake.IsActive();
+}
+static const TutorialSkip skipCake("WinStreakCakeStartTutor", {.level = &FirstLevelOf<WinStreakCakeFacade>,
+                                                               .tutors = {"win_streak_cake_start_tutor_full"},
+                                                               .skip = &SkipCake});
 
 }

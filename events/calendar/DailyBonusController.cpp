@@ -14,6 +14,7 @@
 #include "messages/DailyBonusState.h"
 #include "messages/PlayerState.h"
 #include "messages/TimeData.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "shop/OffersController.h"
 #include "shop/ads/AdsController.h"
 #include "state/configs/SettingsEntry.h"
@@ -154,5 +155,14 @@ Task<> DailyBonusController::ShowRewardedAdForMultiplyCurrentReward() {
     for (const DailyBonusDayModel& day : GetRewards())
         if (day.RewardState == DailyRewardState::Available) OnDayModelRewardMultiplied(day);
 }
+
+/// He has had the first one by then.
+static bool SkipDailyBonus() {
+    DailyBonusController& bonus = Inject();
+    for (const DailyBonusDayModel& day : bonus.GetRewards())
+        if (day.RewardState == DailyRewardState::Available) return bonus.GainReward(day.DayIndex), true;
+    return true;
+}
+static const TutorialSkip skipDailyBonus("ShowDailyBonus", {.opens = "DailyBonusWindow", .skip = &SkipDailyBonus});
 
 }

@@ -5,6 +5,8 @@
 #include "events/calendar/DailyRewardLesson.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
+#include "state/configs/ApplicationConfig.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowManager.h"
 
@@ -83,4 +85,15 @@ class DailyRewardOpenMainWindowActivity : public LobbyStep {
 };
 const LobbySteps<DailyRewardOpenMainWindowActivity> steps;
 }
+
+static LevelId UnlockLevel() {
+    const ApplicationConfig<DailyRewardConfigDataSet>& data = Inject();
+    return data.DataSet().config.unlockLevel;
+}
+static bool SkipCalendar() {
+    CompleteTutor();
+    return true;
+}
+static const TutorialSkip skipCalendar("DailyReward", {.level = &UnlockLevel, .skip = &SkipCalendar});
+
 }

@@ -77,7 +77,7 @@ public:
         if (!co_await lesson.Step({.says = skin->MultiTutorial1Text,
                                    .at = {node},
                                    .who = TalkerPortrait::Elizabeth,
-                                   .stands = TalkerAnchor::BottomRight,
+                                   .stands = TalkerAnchor::BottomLeft,
                                    .tap = LessonTap::Anywhere}))
             co_return;
         dodoz.HandleMultiplierTaught();

@@ -28,12 +28,12 @@ static constexpr double reminderInterval = 10 * 60;   // seconds
 
 // The way
 
-const DodozNode* DodozMap::Find(std::string_view id) const {
+const DodozNode* DodozMap::Find(std::string_view id) const& {
     const auto found = std::ranges::find(*this, id, &DodozNode::Id);
     return found == end() ? nullptr : &*found;
 }
 
-const DodozNode* DodozMap::NextOnPath() const {
+const DodozNode* DodozMap::NextOnPath() const& {
     const int next = PurchasedOnPath();
     return next < pathLength ? &(*this)[next] : nullptr;
 }

@@ -38,11 +38,14 @@ struct DodozNode {
 struct DodozMap : std::vector<DodozNode> {
     int pathLength = 0;
 
-    const DodozNode* Find(std::string_view id) const;
+    // What these give is part of the map: keep that first
+    const DodozNode* Find(std::string_view id) const&;
+    const DodozNode* Find(std::string_view id) const&& = delete;
     const DodozNode* Parent(const DodozNode& node) const { return node.parent < 0 ? nullptr : &(*this)[node.parent]; }
     /// It has not been filled, and the one before it has.
     bool IsNext(const DodozNode& node) const { return !node.isPurchased && (node.parent < 0 || Parent(node)->isPurchased); }
-    const DodozNode* NextOnPath() const;   // none: he has arrived
+    const DodozNode* NextOnPath() const&;   // none: he has arrived
+    const DodozNode* NextOnPath() const&& = delete;
     int PurchasedOnPath() const;
     bool IsPathCompleted() const { return PurchasedOnPath() == pathLength; }
     bool IsCompleted() const;

@@ -10,6 +10,7 @@
 #include "events/schedule/LiveEventWidgetPreloader.h"
 #include "messages/DodozState.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "ui/activities/LobbyVisit.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/LobbyButton.h"
@@ -104,5 +105,15 @@ const LobbySteps<ShowDodozStartEvent, ShowDodozEndEvent, ShowDodozCurrencyAnimat
 const Installer dodozInLobbyInstaller("DodozInLobby",
                                       [](Container&) { ComponentTypes::Add<DodozLobbyWidget, DodozLobbyWidgetPreloader>(); });
 }
+
+static bool SkipDodoz() {
+    DodozController& dodoz = Inject();
+    if (!dodoz.IsRunning()) return false;
+    dodoz.Current().isStarted = true;
+    dodoz.HandleMapTaught();
+    dodoz.HandleMultiplierTaught();
+    return true;
+}
+static const TutorialSkip skipDodoz("Dodoz", {.level = &FirstLevelOf<DodozController>, .skip = &SkipDodoz});
 
 }

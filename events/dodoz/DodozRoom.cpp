@@ -308,6 +308,19 @@ Task<> DodozWindow::ShowReward() {
         flying.Collect(present, bowl->gift->node);
     }
     UpdateNodes();
+    if (place.filled.empty()) co_await GoToWhatIsLeft();
+}
+
+/// Who has found the larder is still hungry: he waits beside the first bowl off the way that can be filled.
+Task<> DodozWindow::GoToWhatIsLeft() {
+    const DodozMap map = dodoz.Map();
+    const auto left = std::ranges::find_if(map, [&](const DodozNode& node) { return node.data->IsBranch() && map.IsNext(node); });
+    if (!map.IsPathCompleted() || left == map.end()) co_return;
+    dodoz.SetCustomPosition(map.Parent(*left)->Id());
+    progress->Show(map, dodoz.Current().maskotPosition, true);
+    const Vec2 there = StandOf(dodoz.Current().maskotPosition);
+    LookAt(there.x, 1);
+    co_await WalkTo(there, 1);
 }
 
 Task<> DodozWindow::FillBowl(Ref<DodozTileNode> bowl) {
@@ -423,7 +436,8 @@ Task<> DodozWindow::Teach() {
         if (!price || !co_await lesson.Step(bellboy(says, {price->button->node}, LessonTap::OnIt))) co_return;
         while (!place.filled.empty()) co_await ShowReward();
     }
-    const DodozNode* third = dodoz.Map().NextOnPath();
+    const DodozMap walked = dodoz.Map();
+    const DodozNode* third = walked.NextOnPath();
     if (third && !dodoz.IsCanPurchase(*third)) {
         const Ref<PlaceBubble> price = view->BubbleOf(third->Id());
         if (price && !co_await lesson.Step(hostess(Skin().StartTutor7Text, {price->button->node, currency->node}))) co_return;

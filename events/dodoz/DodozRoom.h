@@ -114,6 +114,7 @@ private:
     Task<> WalkTo(Vec2 there, float seconds);
     float Pace() const;
     Task<> Eat(Ref<DodozTileNode> bowl);
+    Task<> GoToWhatIsLeft();
     Task<> ShowEnd(CashData present, std::shared_ptr<void> unseen);
     Task<> Teach();
     void LookAt(float x, float seconds);

@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "events/dodoz/DodozRoom.h"
 #include "events/dodoz/DodozWindows.h"
@@ -177,6 +178,25 @@ TEST_F(Dodoz, ShowsHisRoomsAndPaysAtTheTap) {
     for (int step = 0; step < 10 && !hotel; ++step) Follow(Format("home-{0}", step));
     EXPECT_TRUE(hotel) << "there are no biscuits left, and the finger leads him home";
     EXPECT_FALSE(dodoz.Current().isTutorMapNeedShow);
+}
+
+TEST_F(Dodoz, MayBeLeftInTheMiddleOfABite) {
+    wallet.Payroll({{DodozController::Yummies, 300}}, {"test"});
+    dodoz.HandleMapTaught();
+    for (double seconds : {0.5, 2.0, 4.0}) {
+        LoadScene("DodozRoom");
+        Frames(1);
+        const DodozMap map = dodoz.Map();
+        for (int press = 0; press < 2; ++press)
+            if (SceneSingleton<FurnishedPlaceView> view; const Ref<PlaceBubble> price = view->BubbleOf(map.NextOnPath()->Id()))
+                price->button->Click();
+        EXPECT_EQ(dodoz.Map().PurchasedOnPath(), map.PurchasedOnPath() + 1);
+        Frames(seconds);
+    }
+    game.Get<Pointer>().BackKey();
+    Frames(2);
+    EXPECT_TRUE(hotel);
+    EXPECT_EQ(log.faults, "");
 }
 
 }

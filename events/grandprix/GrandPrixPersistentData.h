@@ -1,17 +1,29 @@
 #pragma once
 #include "core/files/PersistentDataProvider.h"
+#include "meta/ranking/LastShown.h"
 
 namespace velmora {
 
 struct GrandPrixPersistentDataBase : PersistentDataBase {
     static constexpr auto File = PersistentDataFileName::GrandPrix;
     static constexpr int LocalVersion = 1;
+    std::string eventId;   // of which all this was shown
     bool isAnnouncementWindowShowed = false;
     bool isCutSceneWindowShowed = false;
-    bool isShownRewardMania = false;
-    void Describe(Fields& f) { f(FIELDS(isAnnouncementWindowShowed, isCutSceneWindowShowed, isShownRewardMania)); }
+    LastShown<int> presentsScore, tablePlace, tableScore, boardPlace;
+    void Describe(Fields& f) {
+        f(FIELDS(eventId, isAnnouncementWindowShowed, isCutSceneWindowShowed, presentsScore, tablePlace, tableScore, boardPlace));
+    }
 };
 
-using GrandPrixPersistentDataProvider = PersistentDataProvider<GrandPrixPersistentDataBase>;
+class GrandPrixHotel;
 
+/// What the player has seen of this race. It begins anew with each.
+class GrandPrixPersistentDataProvider : public PersistentDataProvider<GrandPrixPersistentDataBase> {
+public:
+    GrandPrixPersistentDataBase& Seen();
+
+private:
+    Lazy<GrandPrixHotel> hotel = Inject();
+};
 }

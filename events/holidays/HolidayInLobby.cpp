@@ -3,8 +3,10 @@
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/debug/DebugPage.h"
+#include "core/events/FeatureEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
 #include "events/holidays/HolidayWindows.h"
 #include "events/schedule/EventNotificationScheduler.h"
 #include "events/schedule/LiveEventActivities.h"
@@ -21,6 +23,30 @@
 namespace velmora {
 
 namespace {
+
+/// Shows its nodes while a holiday runs, with what that one has for them: `pictures/holidays/xmas-garland` for the node "garland".
+class IsHolidayTimeChecker : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(views)); }
+
+protected:
+    void OnEnable() override {
+        Listen<Holiday_StateChanged, &IsHolidayTimeChecker::Check>();
+        Check();
+    }
+
+private:
+    void Check() {
+        const bool isHoliday = holidays.IsStartWindowShown();
+        for (const Ref<Node>& view : views) {
+            if (isHoliday) view->box.sprite = Format("pictures/holidays/{0}-{1}", holidays.CurrentHoliday()->HolidayId, view->name);
+            view->SetActive(isHoliday);
+        }
+    }
+    std::vector<Ref<Node>> views;
+    HolidaysManager& holidays = Inject();
+};
+const bool isHolidayTimeCheckerKnown = (ComponentTypes::Add<IsHolidayTimeChecker>(), true);
 
 Task<> GoToTheHall() {
     HolidaysManager& holidays = Inject();

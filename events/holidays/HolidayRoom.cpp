@@ -41,7 +41,10 @@ void HolidaysCurrencyWidget::OnEnable() {
     BalanceWidget::OnEnable();
     icon->box.sprite = ItemPicture(CurrencyName());
     Listen<Holiday_StateChanged, &HolidaysCurrencyWidget::UpdateBalance>();
+    Listen<HammerButton_NotEnoughtCurrency, &HolidaysCurrencyWidget::ShowLack>();
 }
+
+void HolidaysCurrencyWidget::ShowLack() { Tween::Shake(node, {15, 0}, 0.5f).Play(); }
 
 // Things
 

@@ -23,6 +23,7 @@ protected:
 private:
     int ActualBalance() const override { return holidays.ToysLeft(CurrencyName()); }
     std::string CurrencyName() const;
+    void ShowLack();
     HolidaysManager& holidays = Inject();
 };
 

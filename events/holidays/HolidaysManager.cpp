@@ -318,6 +318,7 @@ bool HolidaysManager::TakeConsolation(HolidayState& state) {
     const CashData* consolation = ConsolationOf(state);
     if (state.consolationReceived || !consolation || !wallet.Payroll(*consolation, {"holidaty_money_exchange", state.id})) return false;
     state.consolationReceived = true;
+    for (const auto& [name, purse] : state.currencies) purse.earnedValue = 0;   // also for who sets his clock back
     TellChange();
     return true;
 }

@@ -167,6 +167,10 @@ TEST_F(Holidays, LetThePlayerDecorateTheirHall) {
     Tap("ExitButton");
     Frames(2);
     EXPECT_TRUE(hotel) << "he is back in his house";
+    for (DateTime day : {DateTime(2026, 12, 15), DateTime(2027, 1, 20)}) {
+        GoTo(day);
+        EXPECT_EQ(scenes.Stage().FindNode("garland")->IsActive(), day < DateTime(2027, 1, 1)) << "it hangs there as long as the holiday";
+    }
 }
 
 }

@@ -118,7 +118,7 @@ TEST_F(LunaPark, DrivesFromPresentToPresentAndHomeFromTheCastle) {
         for (const char* button : {"getBtn", "okButton"}) TapByName(scenes.Stage(), button);
     EXPECT_FALSE(park.IsActive()) << "he was told that he has won";
     EXPECT_FALSE(game.Get<EventLobby>().IsInside());
-    EXPECT_EQ(Crystals(), before + 2 + 4 + 6 + 20 + 2 * 3) << "and the flower's first two presents";
+    EXPECT_EQ(Crystals(), before + 2 + 4 + 6 + 20);
 }
 
 TEST(LunaParkAcrossStarts, RestsWithoutItsSettingFallsWithAKilledLevelAndPaysOnce) {

@@ -136,8 +136,10 @@ QuestDraw DayTasks::MakeDraw(QuestPoolType pool) const {
             return !std::ranges::count(draw.themes, quest->theme, &QuestThemeRequirement::theme);
         });
     for (const FinishedQuestData& quest : Saved().archiveQuests) draw.used.push_back(quest.id);
-    const float average = wins.GetAverageValue(config.rules.cohortActiveDaysCount);
-    draw.difficulty = CalculateQuestDifficulty(config.questDifficultyItem, config.winPlayerCohortsConfig.TryGetCohortId(average));
+    const int days = config.rules.cohortActiveDaysCount;
+    draw.difficulty = CalculateQuestDifficulty(config.questDifficultyItem,
+                                               config.winPlayerCohortsConfig.TryGetCohortId(wins.GetAverageValue(days)),
+                                               config.questsExpeditionCohortsConfig.TryGetCohortId(islandQuests.GetAverageValue(days)));
     draw.maxQuests = pool == QuestPoolType::Free ? wanted.tasks : 1;
     return draw;
 }

@@ -9,6 +9,7 @@ namespace velmora {
 
 class DayTasks;
 class ProgressControllerFacade;
+struct QuestsExpeditionCompletedStatistic;
 class WinPlayerStatistic;
 
 struct DayTasksRules {
@@ -24,7 +25,7 @@ struct DayTasksConfig {
     DayTasksRules rules;
     std::vector<QuestData> questData;
     std::vector<velmora::QuestDifficultyItem> questDifficultyItem;
-    CohortsConfigCollection winPlayerCohortsConfig;
+    CohortsConfigCollection winPlayerCohortsConfig, questsExpeditionCohortsConfig;
 
     const QuestData* Find(std::string_view questId) const;
 };
@@ -160,6 +161,7 @@ private:
     TimeController& time = Inject();
     WalletController& wallet = Inject();
     WinPlayerStatistic& wins = Inject();
+    QuestsExpeditionCompletedStatistic& islandQuests = Inject();
 };
 
 }

@@ -37,11 +37,13 @@ std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw) {
     return pool;
 }
 
-QuestDifficulty CalculateQuestDifficulty(const std::vector<QuestDifficultyItem>& rules, const std::optional<std::string>& winCohort) {
+QuestDifficulty CalculateQuestDifficulty(const std::vector<QuestDifficultyItem>& rules, const std::optional<std::string>& winCohort,
+                                         const std::optional<std::string>& expeditionCohort) {
     OffersFiltersController& players = Inject();
     QuestDifficulty difficulty = QuestDifficulty::Easy;
     for (const QuestDifficultyItem& rule : rules)
-        if ((!winCohort || *winCohort == rule.winPlayerCohort) && players.Fits(rule.filter, rule.conditions))
+        if ((!winCohort || *winCohort == rule.winPlayerCohort) &&
+            (!expeditionCohort || *expeditionCohort == rule.questsExpeditionCohort) && players.Fits(rule.filter, rule.conditions))
             difficulty = rule.questDifficulty;
     return difficulty;
 }

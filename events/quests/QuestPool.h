@@ -14,14 +14,14 @@ struct QuestThemeRequirement {
     void Describe(Fields& f) { f(FIELDS(difficulty, theme, count, poolType)); }
 };
 
-/// Gives its difficulty to players of this cohort for whom the filter and the conditions hold, and to those of none. The last one that
+/// Gives its difficulty to players of these cohorts for whom the filter and the conditions hold, and to those of none. The last one that
 /// fits counts.
 struct QuestDifficultyItem {
     QuestDifficulty questDifficulty{};
-    std::string winPlayerCohort;
+    std::string winPlayerCohort, questsExpeditionCohort;
     ConfigFilter filter;
     ConditionContainers conditions;
-    void Describe(Fields& f) { f(FIELDS(questDifficulty, winPlayerCohort, filter, conditions)); }
+    void Describe(Fields& f) { f(FIELDS(questDifficulty, winPlayerCohort, questsExpeditionCohort, filter, conditions)); }
 };
 
 /// From what, and how, the quests are drawn that a player gets.
@@ -36,6 +36,7 @@ struct QuestDraw {
 };
 /// What the themes want comes first; others fill up to the most.
 std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw);
-QuestDifficulty CalculateQuestDifficulty(const std::vector<QuestDifficultyItem>& rules, const std::optional<std::string>& winCohort);
+QuestDifficulty CalculateQuestDifficulty(const std::vector<QuestDifficultyItem>& rules, const std::optional<std::string>& winCohort,
+                                         const std::optional<std::string>& expeditionCohort = {});
 
 }

@@ -19,16 +19,16 @@ public:
 
 protected:
     virtual Result Ended() const = 0;
+    void OnEventEnded() {
+        const Result end = Ended();
+        analytics.SendEvent("event_end", {{"id", event.EventId()}, {"type", type}, {"amount", end.amount}, {"result", end.result}});
+    }
 
     const std::string type;
     AnalyticsController& analytics = Inject();
 
 private:
     void OnEventStarted() { analytics.SendEvent("event_start", {{"id", event.EventId()}, {"type", type}}); }
-    void OnEventEnded() {
-        const Result end = Ended();
-        analytics.SendEvent("event_end", {{"id", event.EventId()}, {"type", type}, {"amount", end.amount}, {"result", end.result}});
-    }
 
     LiveEvent& event;
 };

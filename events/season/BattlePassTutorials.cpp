@@ -12,6 +12,7 @@
 #include "messages/BattlePassProfileData.h"
 #include "messages/PlayerState.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "meta/rewards/PassRoadView.h"
 #include "state/tutorials/TutorialLimiterController.h"
 
@@ -102,5 +103,19 @@ Task<> BattlePassCycledRewardTutorial::Play(Ref<PassRoadView> road) {
     SetSeen(true);
     lesson.End();
 }
+
+/// The road needs no words any more, until the player has been away for long.
+static bool SkipSeason() {
+    IStateProvider& state = Inject();
+    const TimeController& time = Inject();
+    BattlePassModel& season = Inject();
+    using Lesson = BattlePassFirstShowMainWindowTutorial;
+    BattlePassProfileData& saved = state.State().battlePass.OrNew();
+    for (const char* id : {Lesson::Id, Lesson::IdShort, Lesson::IdFtue}) saved.tutors.Set(id, true);
+    saved.tutorsLastDisplayDates.OrNew(Lesson::Id).epochTimestamp = time.DateTimeNow().UnixMilliseconds();
+    if (season.IsActive()) season.HandleAnnounceShown();
+    return season.IsActive();
+}
+static const TutorialSkip skipSeason("BattlePass", {.level = &FirstLevelOf<BattlePassModel>, .skip = &SkipSeason});
 
 }

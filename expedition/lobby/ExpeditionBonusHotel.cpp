@@ -1,4 +1,6 @@
 #include "expedition/lobby/ExpeditionBonusHotel.h"
+#include "core/AtStart.h"
+#include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -32,6 +34,20 @@ static std::string HotelOf(const MainExpedition& expedition) {
     const ExpeditionMapEntry* entry = config.DataSet().Find(expedition.EventId());
     return entry && BonusHotels().IsTicketId(entry->bonusHotel) ? entry->bonusHotel : "";
 }
+
+/// A new island may open one of these hotels.
+class BonusHotelOpener : public Object {
+public:
+    BonusHotelOpener() { Listen<&BonusHotelOpener::Look>(expedition.OnActiveChanged); }
+
+private:
+    void Look() { BonusHotels().ExternalTryCheckUnlock(); }
+    MainExpedition& expedition = Inject();
+};
+static const Installer bonusHotelOpenerInstaller("BonusHotelOpener", [](Container& c) {
+    c.Single<BonusHotelOpener>();
+    AtStart<BonusHotelOpener>(c);
+});
 
 static float ShareOfKeys(const std::string& hotel) {
     const int price = BonusHotels().GetHotelPrice(hotel);

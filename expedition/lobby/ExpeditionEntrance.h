@@ -5,6 +5,7 @@
 namespace velmora {
 
 class Expedition;
+class ExpeditionBundlesController;
 class ISceneLoader;
 class LevelStarter;
 class WindowManager;
@@ -18,6 +19,7 @@ public:
 private:
     Task<> Go(Ref<Expedition> expedition);
 
+    ExpeditionBundlesController& bundles = Inject();
     ISceneLoader& scenes = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<LevelStarter> starter;

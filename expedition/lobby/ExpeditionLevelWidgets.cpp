@@ -9,6 +9,7 @@
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -50,12 +51,12 @@ void ExpeditionCoreEnergyWidget::Describe(Fields& f) { f(FIELDS(isNext, format, 
 /// That a super-hard level brings twice as much its window says for all that it brings.
 void ExpeditionCoreEnergyWidget::OnEnable() {
     const LevelInfo* level = superHard.FindCurrentLevelInfo();
-    const bool isHard = isNext && level && level->IsHard;
+    const bool isHard = isNext ? level && level->IsHard : energy.WasLastHard();
     const int amount = isNext ? energy.NextLevelAmount() : energy.LastEarned();
     counter->SetText(
         Format(format, isNext && superHard.IsOnSuperHardLevel() ? SuperHardLevelController::DeMultiplyLevelReward(amount) : amount));
     hardLevelRoot->SetActive(isHard);
-    const bool isFirstTry = isHard && progress.CurrentProgress().FailCount() == 0;
+    const bool isFirstTry = isNext && isHard && progress.CurrentProgress().FailCount() == 0;
     tooltip->Init(isFirstTry ? "Expedition/CoreEnergy/FirstTry" : "Expedition/CoreEnergy/NextTry");
 }
 
@@ -81,5 +82,13 @@ Task<> ExpeditionCoreEnergyPlayWindowTutorial::Play() {
     expeditions.main.SetFlag(lessonId);
     lesson.End();
 }
+
+static bool SkipExpedition() {
+    Expeditions& expeditions = Inject();
+    expeditions.main.SetFlag(lessonId);
+    if (expeditions.main.IsActive()) expeditions.main.HandleAnnounceShown();
+    return expeditions.main.IsActive();
+}
+static const TutorialSkip skipExpedition("Expedition", {.level = &FirstLevelOf<MainExpedition>, .skip = &SkipExpedition});
 
 }

@@ -75,7 +75,7 @@ void ExpeditionBattlePassQuestItemView::Show(const IslandTasks::Task& quest) {
     completedFx->SetActive(isUnlocked && hasPoints);
     unlockLabelGroup->SetActive(!isUnlocked && hasPoints);
     lockImage->SetActive(!isUnlocked);
-    goldenShine->SetActive(isForTicket);
+    goldenShine->SetActive(isUnlocked && isForTicket);
     finished->SetActive(isOver);
     lookUpButton->SetActive(quest.step.has_value() && !hasPoints && stage.Scene());
     const int step = std::min(hasPoints ? quest.taken : quest.done, int(quest.task->Steps.size()) - 1);

@@ -28,6 +28,7 @@ std::vector<ExpeditionMapItem> ExpeditionMapFacade::Items() const {
     for (const std::string& id : main.OrderedEventIds())
         items.push_back({id, id == now                             ? State::Active
                              : std::ranges::count(completed, id)   ? State::Completed
+                             : id == next && !main.IsActive()      ? State::ActiveLoading
                              : id == next && IsNextLocationReady() ? State::AvailableToUnlock
                                                                    : State::Locked});
     if (next.empty()) items.push_back({ComingSoonId, State::ComingSoon});
@@ -52,6 +53,8 @@ std::string ExpeditionMapFacade::NextEventId() const {
 bool ExpeditionMapFacade::IsNextLocationReady() const {
     return IsActive() && main.IsActive() && !NextEventId().empty() && logbooks->main.IsActive() && logbooks->main.IsLineCompleted();
 }
+
+bool ExpeditionMapFacade::AnyRewardAvailableToReceive() const { return logbooks->main.IsActive() && logbooks->main.Count(PassState::Ready) > 0; }
 
 bool ExpeditionMapFacade::HasNewEvent() const {
     const auto& saved = state.State().expeditionMapData.OrNew();

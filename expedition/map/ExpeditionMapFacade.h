@@ -29,6 +29,7 @@ public:
     std::vector<ExpeditionMapItem> ItemsBefore() const;
     std::string NextEventId() const;    // empty: there is none yet
     bool IsNextLocationReady() const;   // he may go on to it
+    bool AnyRewardAvailableToReceive() const;   // in the logbook of the island that runs
     bool HasNewEvent() const;           // an island that he has not seen on the map
     void NoteShown();
 

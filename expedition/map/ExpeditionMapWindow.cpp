@@ -11,6 +11,7 @@
 #include "expedition/ExpeditionEnergy.h"
 #include "expedition/lobby/ExpeditionBonusHotel.h"
 #include "expedition/lobby/ExpeditionEntrance.h"
+#include "expedition/map/ExpeditionBundlesController.h"
 #include "expedition/map/ExpeditionMapDataSet.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/configs/ApplicationConfig.h"
@@ -34,7 +35,8 @@ static std::string TitleOf(const std::string& eventId) { return "ExpeditionMap/E
 // An island
 
 void ExpeditionMapItemView::Describe(Fields& f) {
-    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, chest));
+    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, openedMark, particle, chest, downloadBundleProgressBarImage,
+             downloadBundleProgressBarText));
 }
 
 void ExpeditionMapItemView::OnCreate() { Listen<&ExpeditionMapItemView::Press>(button->OnClick); }
@@ -58,16 +60,31 @@ void ExpeditionMapItemView::SetState(State state) {
     activeMark->SetActive(state == State::Active);
     completedMark->SetActive(state == State::Completed);
     unlockMark->SetActive(state == State::AvailableToUnlock);
+    particle->SetActive(false);
+    loadingMark->SetActive(state == State::ActiveLoading);
+    if (state == State::ActiveLoading) UpdateBundleProgressBar();
     ShowChest();
 }
 
-/// What the island's chest promises, until it is left.
+void ExpeditionMapItemView::UpdateBundleProgressBar() {
+    const MainExpedition& main = Inject();
+    const ExpeditionEventData* event = main.FindEvent(item.id);
+    const float progress = event ? bundles.GetDownloadProgress(event->skinId) : 0;
+    downloadBundleProgressBarImage->box.fill = progress;
+    downloadBundleProgressBarText->SetText(Format("{0}%", int(progress * 100)));
+}
+
+/// What the island's chest promises, until it is left. Before that the presents that still lie there want to be taken.
 void ExpeditionMapItemView::ShowChest() {
     ApplicationConfig<ExpeditionMapDataSet>& config = Inject();
     const ExpeditionMapEntry* entry = config.DataSet().Find(item.id);
     const bool isShown = entry && !entry->tooltipReward.IsEmpty() && item.state != State::Completed;
     chest->SetActive(isShown);
-    if (isShown) chest->Set(entry->tooltipReward);
+    const ExpeditionMapFacade& map = Inject();
+    const bool isOpened = isShown && item.state == State::Active && map.AnyRewardAvailableToReceive();
+    openedMark->SetActive(isOpened);
+    if (isOpened) chest->Init("Expedition/Expedition/ExpeditionMap/ExpeditionPickReward");
+    else if (isShown) chest->Set(entry->tooltipReward);
 }
 
 // The map
@@ -107,7 +124,26 @@ void ExpeditionMapWindow::OnEnable() {
     Listen<&ExpeditionMapWindow::ExplainKeys>(bonusKeys->OnClick);
     ShowKeys();
     for (const Ref<ExpeditionMapItemView>& view : views) Listen<&ExpeditionMapWindow::Press>(view->OnPress);
-    Run(PlayTransitionAnim());
+    PlayTransitionAnim();
+    Run(WatchDownload());
+}
+
+/// The next island begins as soon as it is here.
+Task<> ExpeditionMapWindow::WatchDownload() {
+    const auto isLoading = [](const Ref<ExpeditionMapItemView>& view) { return view->Item().state == State::ActiveLoading; };
+    const auto next = std::ranges::find_if(views, isLoading);
+    if (next == views.end()) co_return;
+    const Ref<ExpeditionMapItemView> view = *next;
+    ExpeditionBundlesController& bundles = Inject();
+    if (const ExpeditionEventData* event = main.FindEvent(view->Item().id)) bundles.DownloadBundles(event->skinId);
+    for (; view && !main.IsActive(); co_await RealSeconds(0.25)) view->UpdateBundleProgressBar();
+    if (view) view->SetState(State::Active);
+}
+
+Ref<ExpeditionMapItemView> ExpeditionMapWindow::GetItemView(std::string_view eventId) const {
+    for (const Ref<ExpeditionMapItemView>& view : views)
+        if (view->Item().id == eventId) return view;
+    return {};
 }
 
 void ExpeditionMapWindow::Press(Ref<ExpeditionMapItemView> view) {
@@ -127,7 +163,7 @@ Task<> ExpeditionMapWindow::ScrollTo(std::size_t index, float seconds) {
 }
 
 /// The island before gets its mark, the plane flies on, and the clouds over the new one lift.
-Task<> ExpeditionMapWindow::PlayTransitionAnim() {
+Task<> ExpeditionMapWindow::OpenNew() {
     const std::vector<ExpeditionMapItem> now = map.Items();
     const auto opened = std::ranges::find(now, State::Active, &ExpeditionMapItem::state);
     const std::size_t index = opened - now.begin();
@@ -149,6 +185,7 @@ Task<> ExpeditionMapWindow::PlayTransitionAnim() {
     const Vec2 way = Layout::OnScreen(*views[index]->node).Centre() - start;
     co_await Tween::Move(plane, plane->position + way, 1.4f).Ease(Ease::InOutSine).Play().Ended();
     views[index]->SetState(State::Active);
+    views[index]->Celebrate();
     Sound::Play(AudioEvent::Confetti);
     co_await Tween::Punch(views[index]->node, 0.15f, 0.7f).Play().Ended();
     plane->SetActive(false);

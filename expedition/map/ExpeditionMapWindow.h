@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class ExpeditionBundlesController;
 class ExpeditionEnergy;
 class HorizontalRewardScroller;
 class TournamentPresentBubbleSummoner;
@@ -15,6 +16,9 @@ public:
     void Describe(Fields& f) override;
     void Show(const ExpeditionMapItem& shown, bool isLower);
     void SetState(ExpeditionMapItemViewState state);
+    void Celebrate() { particle->SetActive(true); }
+    /// How much of its content is here.
+    void UpdateBundleProgressBar();
     const ExpeditionMapItem& Item() const { return item; }
     CallbackList<Ref<ExpeditionMapItemView>> OnPress;
 
@@ -29,9 +33,12 @@ private:
 
     Ref<Image> icon;
     Ref<Text> descriptionText;
-    Ref<Node> viewRoot, clouds, activeMark, completedMark, unlockMark;
+    Ref<Node> viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, openedMark, downloadBundleProgressBarImage;
+    Ref<Node> particle;   // as it opens
+    Ref<Text> downloadBundleProgressBarText;
     Ref<TournamentPresentBubbleSummoner> chest;
     ExpeditionMapItem item;
+    ExpeditionBundlesController& bundles = Inject();
 };
 
 /// All islands beside each other. One that has opened since he last looked opens before his eyes.
@@ -40,11 +47,17 @@ public:
     void Setup();
     void Describe(Fields& f) override;
 
+    // For lessons
+    Ref<ExpeditionMapItemView> GetItemView(std::string_view eventId) const;
+    void PlayTransitionAnim() { Run(transition = OpenNew()); }
+    bool AnimationInProgress() const { return !transition.IsDone(); }
+
 protected:
     void OnEnable() override;
 
 private:
-    Task<> PlayTransitionAnim();
+    Task<> OpenNew();
+    Task<> WatchDownload();
     void Press(Ref<ExpeditionMapItemView> view);
     void ShowKeys();
     void ExplainKeys();
@@ -56,6 +69,7 @@ private:
     Ref<Text> energyText, bonusKeysText;
     Ref<Button> bonusKeys;
     std::vector<Ref<ExpeditionMapItemView>> views;
+    Task<> transition;
     ExpeditionMapFacade& map = Inject();
     MainExpedition& main = Inject();
     ExpeditionEnergy& energyModel = Inject();

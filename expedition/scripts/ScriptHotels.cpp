@@ -14,7 +14,24 @@ struct CheckCanAffordBonusHotel : ScriptCondition {
     Lazy<BonusHotelFacade> hotels = Inject();
 };
 
-const bool isHotelConditionKnown = (TreeTasks::Add<CheckCanAffordBonusHotel>(), true);
+/// The lesson about the first hotel that opened there.
+struct CheckFirstBonusHotelActivityShown : ScriptCondition {
+    void Describe(Fields& f) override { f(FIELDS(IsShown)); }
+    bool Holds() override { return hotels->shown.Data().wasFirstOpeningShown == IsShown; }
+    bool IsShown = true;
+    Lazy<BonusHotelFacade> hotels = Inject();
+};
+
+/// To this one that lesson leads.
+class SetTargetUnlockedBonusHotelName : public ScriptTask {
+    void Describe(Fields& f) override { f(FIELDS(BonusHotelName)); }
+    void OnStart() override { hotels->shown.Set(&BonusHotelPersistentData::expeditionUnlockedHotelName, BonusHotelName); }
+    std::string BonusHotelName;
+    Lazy<BonusHotelFacade> hotels = Inject();
+};
+
+const bool areHotelTasksKnown =
+    (TreeTasks::Add<CheckCanAffordBonusHotel, CheckFirstBonusHotelActivityShown, SetTargetUnlockedBonusHotelName>(), true);
 
 }
 

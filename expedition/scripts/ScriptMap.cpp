@@ -1,4 +1,4 @@
-#include "expedition/map/ExpeditionMapFacade.h"
+#include "expedition/map/ExpeditionMapWindow.h"
 #include "expedition/scripts/ScriptTask.h"
 
 namespace velmora {
@@ -29,9 +29,36 @@ struct HasAnyCompletedExpedition : MapCondition {
     }
 };
 
+// In its window, where an island can be pointed at by its id
+
+struct MapWindowTask : ScriptTask {
+    Ref<ExpeditionMapWindow> Window() const { return windows->CurrentWindow<ExpeditionMapWindow>(); }
+    Lazy<WindowManager> windows = Inject();
+};
+
+class FindExpeditionMapItem : public MapWindowTask {
+    void Describe(Fields& f) override { f(FIELDS(ItemId)); }
+    TaskStatus OnUpdate() override { return Window() && Window()->GetItemView(*ItemId) ? TaskStatus::Success : TaskStatus::Failure; }
+    Var<std::string> ItemId;
+};
+
+class PlayExpeditionMapTransitionAnim : public MapWindowTask {
+    TaskStatus OnUpdate() override {
+        if (!Window()) return TaskStatus::Failure;
+        if (!Window()->AnimationInProgress()) Window()->PlayTransitionAnim();
+        return TaskStatus::Success;
+    }
+};
+
+class WaitExpeditionMapTransitionAnim : public MapWindowTask {
+    TaskStatus OnUpdate() override {
+        return !Window() ? TaskStatus::Failure : Window()->AnimationInProgress() ? TaskStatus::Running : TaskStatus::Success;
+    }
+};
+
 const bool areMapConditionsKnown =
     (TreeTasks::Add<CheckExpeditionMapActive, CheckExpeditionMapFinalRewardAvailableToReceive, CheckNextLocationExists,
-                    HasAnyCompletedExpedition>(),
+                    HasAnyCompletedExpedition, FindExpeditionMapItem, PlayExpeditionMapTransitionAnim, WaitExpeditionMapTransitionAnim>(),
      true);
 
 }

@@ -111,6 +111,31 @@ struct AddRequiredCraftResources : CraftTask {
     Lazy<WalletController> wallet = Inject();
 };
 
+/// Points at how many of one are being made, and then shows what a tap there does.
+class ShowCraftProductCardQueue : public ScriptTask {
+    void Describe(Fields& f) override { f(FIELDS(CraftProductId, TalkersData)); }
+    Ref<CraftRecipeItemView> Card() const {
+        const Ref<ExpeditionCraftWindow> window = windows->CurrentWindow<ExpeditionCraftWindow>();
+        return window ? window->TryGetRecipeCardView(*CraftProductId) : Ref<CraftRecipeItemView>();
+    }
+    void OnStart() override {
+        const Ref<CraftRecipeItemView> card = Card();
+        isShown = card && card->QueueCounter().IsActive();
+        if (isShown) Player().Show({.at = {Ref(&card->QueueCounter())}, .tap = LessonTap::Anywhere}, TalkersData);
+    }
+    TaskStatus OnUpdate() override {
+        if (isShown && Player().IsShowing()) return TaskStatus::Running;
+        const Ref<CraftRecipeItemView> card = Card();
+        if (!isShown || !card) return TaskStatus::Failure;
+        card->ShowQueueTooltip();
+        return TaskStatus::Success;
+    }
+    Var<std::string> CraftProductId;
+    std::vector<TalkerData> TalkersData;
+    bool isShown = false;
+    Lazy<WindowManager> windows = Inject();
+};
+
 /// What is being made can be hurried for nothing, until the script ends at the latest.
 class CraftWindowSetSpeedUpState : public ScriptTask {
     void Describe(Fields& f) override { f(FIELDS(Enable)); }
@@ -123,7 +148,8 @@ class CraftWindowSetSpeedUpState : public ScriptTask {
 
 const bool areWindowTasksKnown =
     (TreeTasks::Add<ShowExpeditionWindow, WaitWindowShown, WaitWindowHide, WaitUntilNoOpeningWindows, HideCurrentWindow,
-                    CheckAvailableRecipe, SelectCraftProductCard, AddRequiredCraftResources, CraftWindowSetSpeedUpState>(),
+                    CheckAvailableRecipe, SelectCraftProductCard, AddRequiredCraftResources, ShowCraftProductCardQueue,
+                    CraftWindowSetSpeedUpState>(),
      true);
 
 }

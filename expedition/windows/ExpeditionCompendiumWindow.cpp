@@ -12,6 +12,7 @@
 #include "expedition/windows/IslandPictures.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
+#include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -119,7 +120,7 @@ Task<> EventProgressbarView::CheckAndTakeRewardAsync() {
 
 void ExpeditionCompendiumWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(scrollRect, eventQuestInfoPrototype, eventProgressbarView, timer, infoButton, infoTooltip));
+    f(FIELDS(scrollRect, eventQuestInfoPrototype, eventProgressbarView, timer, finalRewardImage, infoButton, infoTooltip));
 }
 
 void ExpeditionCompendiumWindow::OnCreate() {
@@ -137,6 +138,10 @@ void ExpeditionCompendiumWindow::Setup() {
     timer->SetActive(expeditions.InPlay().EventEndTimeSpan() < TimeSpan::FromDays(365));   // else it waits for the player
     timer->CountDown([this] { return expeditions.InPlay().EventEndTimeSpan(); });
     eventProgressbarView->Show();
+    const std::vector<TrackMark>& presents = island->presents.Marks();
+    const std::vector<ItemVisualData> last = presents.empty() ? std::vector<ItemVisualData>() : visuals.GetItemsVisualData(presents.back().reward);
+    finalRewardImage->SetActive(!last.empty());
+    if (!last.empty()) finalRewardImage->SetSprite(last.front().SpriteBig);
     infoTooltip->FastHide();
     scrollRect->scroll = {};
     Refresh();

@@ -14,6 +14,7 @@ class ResourceFlyingController;
 class RewardedMilestonesProgressBarView;
 class ShowableTooltipWidget;
 class Text;
+class UICashDataProvider;
 class Variant;
 
 /// A task: how far its step is, a star for each step, and the points that wait.
@@ -93,9 +94,11 @@ private:
     PooledObjectsCollection<EventQuestInfo> quests;
     Ref<EventProgressbarView> eventProgressbarView;
     Ref<PrettyTimer> timer;
+    Ref<Image> finalRewardImage;   // what waits at the end of the bar
     Ref<Button> infoButton;
     Ref<ShowableTooltipWidget> infoTooltip;
     ResourceFlyingController& flying = Inject();
+    UICashDataProvider& visuals = Inject();
 };
 
 }

@@ -91,6 +91,9 @@ void CraftRecipeItemView::Choose() {
     if (!recipe->OnceCraft) cancelProductionTooltip->Toggle();
 }
 
+Node& CraftRecipeItemView::QueueCounter() const { return *queueCounter->node; }
+void CraftRecipeItemView::ShowQueueTooltip() { cancelProductionTooltip->Show(); }
+
 void CraftRecipeItemView::CancelOne() { Cancel(false); }
 void CraftRecipeItemView::CancelAll() { Cancel(true); }
 

@@ -42,6 +42,9 @@ public:
     void Refresh();
     void SetSelected(bool isSelected);
     const CraftData* Recipe() const { return recipe; }
+    /// How many are being made; hidden when there are none.
+    Node& QueueCounter() const;
+    void ShowQueueTooltip();
     void Select() { OnSelect(recipe); }
     CallbackList<const CraftData*> OnSelect;
 

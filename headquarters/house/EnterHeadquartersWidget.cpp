@@ -7,8 +7,11 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "headquarters/Headquarters.h"
+#include "headquarters/HeadquartersConfigDataSet.h"
 #include "headquarters/house/HouseWindows.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
+#include "state/configs/ApplicationConfig.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
@@ -62,5 +65,18 @@ class HeadquartersStartTutorHotelPartActivity : public LobbyStep {
 const LobbySteps<HeadquartersStartTutorHotelPartActivity> steps;
 
 }
+
+static const char* const hotelPart = "HQ_StartTutor_HotelPart";
+static LevelId UnlockLevel() {
+    const ApplicationConfig<HeadquartersConfigDataSet>& data = Inject();
+    return data.DataSet().config.unlockLevel;
+}
+static bool SkipEntrance() {
+    Headquarters& house = Inject();
+    house.SetScenarioCompleted(hotelPart);
+    return true;
+}
+static const TutorialSkip skipEntrance("HeadquartersStartTutorHotelPart",
+                                       {.level = &UnlockLevel, .tutors = {hotelPart}, .skip = &SkipEntrance});
 
 }

@@ -12,6 +12,7 @@
 #include "messages/HotelsSoftMigrationData.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelLocationBalanceController.h"
@@ -154,6 +155,7 @@ void HotelsSoftMigrationFacade::MigrateRemoteHotelConfigVersion(const RemoteHote
     const bool isKept = migration.tryKeepCurrentBalance && hotel->BalanceDictionary.Has(hotel->CurrentBalanceId);
     if (isKept && recorded == balance->Version) return;   // or he would be paid for it at each start
     if (!progress[branch]->IsNextLocationReady() && IsCurrentHotelInProgress(branch, *hotel)) AddHotelForCompensation(hotel->Name);
+    if (migration.skipTutor) skipped->Jump(hotel->lastProgressLevel, true);
     if (isKept) balances.TryChangeHotelConfigVersion(*hotel, migration.balanceId);
     else balances.SwitchLocationBalance(branch, *hotel, migration.balanceId, true);
 }

@@ -14,6 +14,7 @@ class HotelsConfigVersionSaveProvider;
 class IStateProvider;
 class ProgressControllerFacade;
 class RegionAndHotelProgressInfo;
+class TutorialSkipController;
 class WalletController;
 class WinStreakController;
 struct OnAddLocation;
@@ -31,8 +32,9 @@ struct HotelsSoftMigrationDataSet : ConfigDataSet {
 /// Gives a hotel another balance, or a newer version of it: when `version`, compared with the last one that the player had, says so.
 struct RemoteHotelsConfigVersionMigration {
     std::string hotelId, balanceId, version, compare;
+    bool skipTutor = false;               // the player knows what its levels teach
     bool tryKeepCurrentBalance = false;   // only notes the version
-    void Describe(Fields& f) { f(FIELDS(hotelId, balanceId, version, compare, tryKeepCurrentBalance)); }
+    void Describe(Fields& f) { f(FIELDS(hotelId, balanceId, version, compare, skipTutor, tryKeepCurrentBalance)); }
     bool IsMeant(double recorded) const;
 };
 
@@ -82,6 +84,7 @@ private:
     RegionAndHotelProgressInfo& begun = Inject();
     WalletController& wallet = Inject();
     Lazy<WinStreakController> streak = Inject();
+    Lazy<TutorialSkipController> skipped = Inject();
     Lazy<ApplicationConfig<HotelsSoftMigrationDataSet>> config = Inject();
 };
 

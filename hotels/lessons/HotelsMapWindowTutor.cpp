@@ -12,6 +12,7 @@
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "messages/PlayerState.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/windows/WindowManager.h"
@@ -104,5 +105,12 @@ Ref<Node> HotelsMapWindowTutor::CurrentHotel() {
     auto window = windows.CurrentWindow<HotelMapsWindow>();
     return hotel && window ? window->FindHotel(hotel->Name) : Ref<Node>();
 }
+
+static bool SkipMap() {
+    HotelMapsSaveProvider& saved = Inject();
+    saved.SetFeatureTutorShown();
+    return true;
+}
+static const TutorialSkip skipMap("HotelsMap", {.opens = "HotelMaps", .skip = &SkipMap});
 
 }

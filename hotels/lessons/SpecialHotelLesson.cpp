@@ -6,6 +6,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "hotels/special/RenovationHotelScenarioProvider.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/progress/HotelsId.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/scenes/Waypoint.h"
@@ -156,5 +157,13 @@ Task<> SpecialHotelLesson::Show() {
     }
     if (const Ref<HotelsMapHotelLotBase> lot = window ? window->GetActiveScreen()->TryGetLotView(hotel) : nullptr) lot->Interact();
 }
+
+template <const std::string_view& branch> static bool SkipBranch() {
+    if (ExternalBranchHotelFacadeBase* hotels = ExternalBranchHotelFacadeBase::Find(branch))
+        hotels->shown.Set(&BonusHotelPersistentData::wasFirstOpeningShown, true);
+    return true;
+}
+static const TutorialSkip skipBonus("BonusHotelMap", {.level = &LevelAt<0, 1, 35>, .skip = &SkipBranch<HotelsId::BonusHotelId>}),
+    skipAlternative("AlternativeHotelMap", {.level = &LevelAt<0, 1, 38>, .skip = &SkipBranch<HotelsId::AlternativeHotelId>});
 
 }

@@ -3,6 +3,7 @@
 #include "engine/object/Container.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/activities/LobbyStep.h"
 
@@ -27,5 +28,12 @@ Task<> ShowHotelTourPresents::Show() {
     const CashData came = tour.ClaimAll();
     co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .ComesByItself = true, .AnalyticsSource = "hotel_tour"});
 }
+
+static bool SkipTour() {
+    HotelTourFacade& tours = Inject();
+    tours.seen.Set(&HotelTourPersistentData::isTutorialShown, true);
+    return true;
+}
+static const TutorialSkip skipTour("HotelTour", {.opens = "HotelTour", .skip = &SkipTour});
 
 }

@@ -36,6 +36,9 @@ public:
         for (const CanUseGuestBoosterButton& guest : guests)
             if (guest.boosterName == booster)
                 return source == BoosterConditionSource::Logic ? static_cast<const IBoosterCondition*>(&isActive) : &guest;
+        const All<IBoosterRule> rules = Inject();
+        for (const IBoosterRule& rule : rules)
+            if (source == BoosterConditionSource::Logic && rule.Booster() == booster) return &rule;
         if (source != BoosterConditionSource::UI) return nullptr;
         if (booster == BoosterName::Rocket) return &rocket;
         return booster == BoosterName::DjinnTonic || booster == BoosterName::SuperDjinn ? &djinn : nullptr;

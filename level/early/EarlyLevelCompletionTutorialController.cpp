@@ -10,6 +10,7 @@
 #include "level/windows/WinWindowObjectivesTooltip.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "ui/scenes/Waypoint.h"
 
 namespace velmora {
@@ -61,10 +62,22 @@ void EarlyLevelCompletionTutorialController::SetTutorialShown() {
     StateChangedEvent::Fire();
 }
 
+void EarlyLevelCompletionTutorialController::Skip() {
+    if (!IsTutorialShown()) SetTutorialShown();
+    Abort();
+}
+
 void EarlyLevelCompletionTutorialController::Abort() {
     if (lesson) Log::Info("[EarlyLevelCompletionTutorialController] {0}", IsTutorialShown() ? "Finish Tutorial" : "Tutorial is aborted");
     isAwaitingWinWindow = false;
     lesson.reset();
 }
+
+static bool SkipEarlyCompletion() {
+    EarlyLevelCompletionTutorialController& lesson = Inject();
+    lesson.Skip();
+    return true;
+}
+static const TutorialSkip skipEarlyCompletion("EarlyLevelCompletion", {.level = &LevelAt<0, 0, 0>, .skip = &SkipEarlyCompletion});
 
 }

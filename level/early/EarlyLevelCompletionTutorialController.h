@@ -20,6 +20,7 @@ public:
 
     bool IsTutorialShown() const;
     bool IsAwaitingWinWindow() const { return isAwaitingWinWindow; }
+    void Skip();   // as if he had had it
     Task<> TryPlayBeforeWinWindow();
     Task<> TryPlayInWinWindowAsync(Ref<WinWindowObjectivesTooltip> coins);
 

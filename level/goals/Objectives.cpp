@@ -4,6 +4,7 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "level/early/EarlyLevelCompletionFacade.h"
+#include "level/goals/ILevelTimeBonus.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/orders/IOrder.h"
 #include "level/orders/OrderAsset.h"
@@ -113,6 +114,8 @@ bool IGuestObjective::ForceLevelEnd() const { return guestsServed >= totalGuests
 void ITimeObjective::Reload(const LevelInfo& info, bool) {
     time = 0;
     maxTime = float(info.TimeLimit);
+    const All<ILevelTimeBonus> bonuses = Inject();
+    for (const ILevelTimeBonus& bonus : bonuses) maxTime += float(bonus.GetTimeBonus(info));
     survivalMode = info.IsSurvival;
 }
 

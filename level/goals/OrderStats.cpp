@@ -11,6 +11,8 @@ namespace velmora {
 static const Installer orderStatsHandlerInstaller("OrderStatsHandlerInstaller", [](Container& c) {
     c.Single<MultiOrderStatsHandler>();
     c.Single<OrderStatsHandler>();
+    c.Single<GrandPrixAnyMusicShowOrderStatsHandler>();
+    c.Single<GrandPrixDoubleMusicShowOrderStatsHandler>();
 });
 
 OrderStatsHandlerBase::OrderStatsHandlerBase() {
@@ -35,4 +37,10 @@ bool OrderStatsHandler::CheckCanHandle(const IOrder& order) const {
     return dynamic_cast<const Order*>(&order) && !dynamic_cast<const MultiOrder*>(&order);
 }
 
+bool GrandPrixAnyMusicShowOrderStatsHandler::CheckCanHandle(const IOrder& order) const {
+    return order.Asset() && order.Asset()->Name.starts_with("Pit");
+}
+bool GrandPrixDoubleMusicShowOrderStatsHandler::CheckCanHandle(const IOrder& order) const {
+    return GrandPrixAnyMusicShowOrderStatsHandler::CheckCanHandle(order) && dynamic_cast<const MultiOrder*>(&order);
+}
 }

@@ -14,6 +14,7 @@ public:
     int GetStartedOrdersCount(Order_Speed speed) const { return StartedOrders.at(int(speed)); }
     int GetCompletedOrdersCount(Order_Speed speed) const { return CompletedOrders.at(int(speed)); }
     int ExpiredOrdersCount() const { return expiredOrders; }
+    int TotalCompletedOrders() const { return CompletedOrders[0] + CompletedOrders[1] + CompletedOrders[2]; }
 
 protected:
     virtual bool CheckCanHandle(const IOrder& order) const = 0;
@@ -36,4 +37,14 @@ class MultiOrderStatsHandler : public OrderStatsHandlerBase {
     bool CheckCanHandle(const IOrder& order) const override;
 };
 
+/// What the racing car wants at its stops: the show of a Grand Prix.
+class GrandPrixAnyMusicShowOrderStatsHandler : public OrderStatsHandlerBase {
+protected:
+    bool CheckCanHandle(const IOrder& order) const override;
+};
+
+/// Where that are two things.
+class GrandPrixDoubleMusicShowOrderStatsHandler : public GrandPrixAnyMusicShowOrderStatsHandler {
+    bool CheckCanHandle(const IOrder& order) const override;
+};
 }

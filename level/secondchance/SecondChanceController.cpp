@@ -20,9 +20,10 @@ namespace velmora {
 static const Installer secondChanceInstaller("SecondChanceInstaller",
                                              [](Container& c) { c.Single<SecondChanceController>().As<IStateControllerInterface>(); });
 
-void SecondChanceController::Init() { Listen<Level_Started, &SecondChanceController::ResetLevel>(); }
+void SecondChanceController::Init() { Listen<&SecondChanceController::ResetLevel>(); }
 
-void SecondChanceController::ResetLevel() {
+void SecondChanceController::ResetLevel(const Level_Started& level) {
+    isGrandPrix = level.LevelInfo && level.LevelInfo->IsGrandPrix;
     usedChancesCount = offerIteration = 0;
     couponUsedLastTime = false;
 }
@@ -37,7 +38,7 @@ std::vector<SheetOfferActionData> SecondChanceController::CurrentAvailableOffer(
     const ILevelObjective* stopping = StoppingObjective();
     if (!stopping || locks.IsLocked("SecondChance")) return {};
     const SecondChanceDataSet& data = config.DataSet();
-    const SheetOfferData* offer = data.FindOffer(stopping->Type(), CanAffordSecondChanceCoupon() ? 0 : offerIteration);
+    const SheetOfferData* offer = data.FindOffer(stopping->Type(), CanAffordSecondChanceCoupon() ? 0 : offerIteration, isGrandPrix);
     if (!offer) return {};
     std::vector<SheetOfferActionData> actions = data.Actions(*offer);
     const bool isPossible = std::ranges::all_of(actions, [this](const SheetOfferActionData& action) { return IsAvailable(action); });
@@ -51,6 +52,12 @@ bool SecondChanceController::CanAffordSecondChanceCoupon() const {
 
 CashData SecondChanceController::Price() const {
     if (CanAffordSecondChanceCoupon()) return *config.DataSet().FindCouponCashDataPrice();
+    if (const std::vector<CashData> ofRace =
+            isGrandPrix ? config.DataSet().GetGrandPrixOfferPrices(offerIteration) : std::vector<CashData>();
+        !ofRace.empty()) {
+        const auto payable = std::ranges::find_if(ofRace, [this](const CashData& price) { return wallet.CanAfford(price); });
+        return payable == ofRace.end() ? ofRace[0] : *payable;
+    }
     const SheetMainData& prices = config.DataSet().sheetMainData;
     CashData price{{ItemIds::Crystals, prices.PriceCrystals + offerIteration * prices.PriceProgressionCrystals}};
     price.CashId = "SecondChanceCorePrice";

@@ -10,6 +10,7 @@ class IStateProvider;
 class LocksController;
 class ObjectivesController;
 class WalletController;
+struct Level_Started;
 template <class T> class ApplicationConfig;
 
 /// When a level is about to be lost, the player may buy help and go on: more time or guests, a booster, a pardon.
@@ -34,10 +35,11 @@ public:
     int UsedChancesCountTotal() const;
 
 private:
-    void ResetLevel();
+    void ResetLevel(const Level_Started& level);
     bool IsAvailable(const SheetOfferActionData& action) const;
     void Execute(const SheetOfferActionData& action);
 
+    bool isGrandPrix = false;   // a level of a race has offers and prices of its own
     int usedChancesCount = 0;
     int offerIteration = 0;   // coupons in a row count once
     bool couponUsedLastTime = false;

@@ -13,9 +13,11 @@ void SheetOfferActionData::Describe(Fields& f) { f(FIELDS(Id, Action, Name, Amou
 void SheetOfferData::Describe(Fields& f) { f(FIELDS(Id, Fails, Objectives)); }
 void SheetMainData::Describe(Fields& f) { f(FIELDS(PriceCrystals, PriceProgressionCrystals, SecondChanceCoupon, CouponSecondChancePriceId)); }
 
+void GrandPrixSecondChancePriceData::Describe(Fields& f) { f(FIELDS(id, priceVariants)); }
+
 void SecondChanceDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(sheetMainData, sheetOfferDataList, sheetOfferActionDataList, cashDataList));
+    f(FIELDS(sheetMainData, sheetOfferDataList, sheetOfferActionDataList, cashDataList, grandPrixOfferPrices, grandPrixOfferDataList));
 }
 
 bool SheetOfferData::IsFor(ObjectiveType objective) const {
@@ -35,15 +37,29 @@ void SecondChanceDataSet::Check() const {
                              (action.Action == "use_booster" && FromText(action.Name, booster));
         if (!isKnown) throw std::runtime_error("second chance " + action.Id + ": nobody knows " + action.Action + " " + action.Name);
     }
-    for (const SheetOfferData& offer : sheetOfferDataList)
-        if (Actions(offer).empty()) throw std::runtime_error("second chance " + offer.Id + " does nothing");
+    for (const auto* offers : {&sheetOfferDataList, &grandPrixOfferDataList})
+        for (const SheetOfferData& offer : *offers)
+            if (Actions(offer).empty()) throw std::runtime_error("second chance " + offer.Id + " does nothing");
+    for (const GrandPrixSecondChancePriceData& step : grandPrixOfferPrices)
+        for (const std::string& price : step.priceVariants)
+            if (std::ranges::find(cashDataList, price, &CashData::CashId) == cashDataList.end())
+                throw std::runtime_error("second chance " + step.id + ": there is no price " + price);
 }
 
-const SheetOfferData* SecondChanceDataSet::FindOffer(ObjectiveType objective, int usedChances) const {
+const SheetOfferData* SecondChanceDataSet::FindOffer(ObjectiveType objective, int usedChances, bool isGrandPrix) const {
     const SheetOfferData* best = nullptr;
-    for (const SheetOfferData& offer : sheetOfferDataList)
+    for (const SheetOfferData& offer : isGrandPrix ? grandPrixOfferDataList : sheetOfferDataList)
         if (offer.IsFor(objective) && (!best || (offer.Fails <= usedChances + 1 && offer.Fails > best->Fails))) best = &offer;
     return best;
+}
+
+std::vector<CashData> SecondChanceDataSet::GetGrandPrixOfferPrices(int usedChances) const {
+    std::vector<CashData> prices;
+    if (grandPrixOfferPrices.empty()) return prices;
+    const int step = std::clamp(usedChances, 0, int(grandPrixOfferPrices.size()) - 1);
+    for (const std::string& price : grandPrixOfferPrices[step].priceVariants)
+        prices.push_back(*std::ranges::find(cashDataList, price, &CashData::CashId));
+    return prices;
 }
 
 std::vector<SheetOfferActionData> SecondChanceDataSet::Actions(const SheetOfferData& offer) const {

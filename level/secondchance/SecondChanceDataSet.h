@@ -29,13 +29,22 @@ struct SheetMainData {
     void Describe(Fields& f);
 };
 
+/// What further chances in one level of a race cost, one after another; the last one's price stays.
+struct GrandPrixSecondChancePriceData {
+    std::string id;
+    std::vector<std::string> priceVariants;   // records of cashDataList: the first that the player can pay, else the first
+    void Describe(Fields& f);
+};
+
 /// What the player is offered when a level is about to be lost, and for how much.
 struct SecondChanceDataSet : ConfigDataSet {
     void Describe(Fields& f);
     void Check() const;
 
     /// The one with the most failures that have been reached; at first the first for this goal. Null when it has none.
-    const SheetOfferData* FindOffer(ObjectiveType objective, int usedChances) const;
+    const SheetOfferData* FindOffer(ObjectiveType objective, int usedChances, bool isGrandPrix = false) const;
+    /// None when a race has no prices of its own.
+    std::vector<CashData> GetGrandPrixOfferPrices(int usedChances) const;
     std::vector<SheetOfferActionData> Actions(const SheetOfferData& offer) const;
     const CashData* FindCouponCashDataPrice() const;
 
@@ -43,6 +52,8 @@ struct SecondChanceDataSet : ConfigDataSet {
     std::vector<SheetOfferData> sheetOfferDataList;
     std::vector<SheetOfferActionData> sheetOfferActionDataList;
     std::vector<CashData> cashDataList;
+    std::vector<GrandPrixSecondChancePriceData> grandPrixOfferPrices;
+    std::vector<SheetOfferData> grandPrixOfferDataList;
 };
 
 }

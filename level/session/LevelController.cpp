@@ -36,6 +36,7 @@
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/GameController.h"
+#include "ui/lobby/IOwnLives.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
 
@@ -134,7 +135,8 @@ void LevelController::BeginLevel() {
     for (ILevelObjective* objective : objectives.Objectives)
         if (objective->IsActive()) objective->Reset();
     SetStage(Stage::Playing);
-    lives.DropLive();
+    if (IOwnLives::Here()) lives.SpareLive();
+    else lives.DropLive();
     boosters.SpendActiveBoosters();
     for (ILevelObjective* objective : objectives.Objectives)
         if (objective->IsActive()) objective->Start();

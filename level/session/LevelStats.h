@@ -10,6 +10,8 @@ template <class DataSet> class ApplicationConfig;
 class ApplicationDisabler;
 class BoostersController;
 class HotelLocationInfosFacade;
+class GrandPrixAnyMusicShowOrderStatsHandler;
+class GrandPrixDoubleMusicShowOrderStatsHandler;
 class MultiOrderStatsHandler;
 class ObjectivesController;
 class OrderStatsHandler;
@@ -63,6 +65,8 @@ private:
     SmartBalanceFacade& smartBalance = Inject();
     OrderStatsHandler& singleOrders = Inject();
     MultiOrderStatsHandler& multiOrders = Inject();
+    GrandPrixAnyMusicShowOrderStatsHandler& shows = Inject();
+    GrandPrixDoubleMusicShowOrderStatsHandler& doubleShows = Inject();
     All<ILevelScore> scoresOfFeatures = Inject();
 };
 

@@ -1,11 +1,15 @@
 #include "level/windows/LifeLooseController.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/wallet/LivesController.h"
+#include "ui/lobby/IOwnLives.h"
 
 namespace velmora {
 
 template struct Components<LifeLooseController>;
 
-void LifeLooseController::OnEnable() { node->alpha = lives.IsLiveAtStake() ? 1 : 0; }
+void LifeLooseController::OnEnable() { 
+    const IOwnLives* own = IOwnLives::Here();
+    node->alpha = (own ? own->IsLiveAtStake() : lives.IsLiveAtStake()) ? 1 : 0;
+}
 
 }

@@ -35,7 +35,7 @@ static const Installer playWindowInstaller("PlayWindowInstaller",
 void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon, softHeaderText, hardHeaderText, softPlayButtonSprite,
-             hardPlayButtonSprite, objectivesWidget, boosterButtons, playButton, superHardHeader, superHardObjectiveRibbon,
+             hardPlayButtonSprite, objectivesWidget, boosterButtons, overtimeButton, playButton, superHardHeader, superHardObjectiveRibbon,
              superHardButtonsRoot, superHardPlayButton, superHardCancelButton, goToJournalButton, speedUpRecommendationButton,
              noEarlyCompletionIndicator));
 }
@@ -60,6 +60,9 @@ void PlayWindow::OnEnable() {
         for (const Ref<BoosterButton>& button : boosterButtons) Listen<&PlayWindow::OpenBoosterShop>(button->OnNoneLeft);
     if (const LevelInfo* level = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
         objectivesWidget->SetupObjectives(*level);
+        // Nobody buys anything at a race: more time is worth more there than more coins.
+        overtimeButton->SetActive(level->IsGrandPrix);
+        boosterButtons.back()->SetActive(!level->IsGrandPrix);
         ShowDifficulty(*level);
         noEarlyCompletionIndicator->SetActive(earlyLevelCompletion.IsFeatureAvailableForHotel() &&
                                               !earlyLevelCompletion.IsFeatureAvailableForLevel(*level));

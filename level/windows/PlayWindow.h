@@ -48,6 +48,7 @@ private:
     std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange";   // skins
     Ref<PlayWindowObjectivesWidget> objectivesWidget;
     std::vector<Ref<BoosterButton>> boosterButtons;
+    Ref<BoosterButton> overtimeButton;      // at a race it stands in place of the last one
     Ref<Node> noEarlyCompletionIndicator;   // here levels end early, but this one does not
     Ref<Button> playButton, superHardPlayButton, superHardCancelButton, goToJournalButton, speedUpRecommendationButton;
     bool playButtonClicked = false;

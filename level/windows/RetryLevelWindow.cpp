@@ -23,6 +23,7 @@
 #include "ui/items/ItemWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/lobby/AdditionalWindow.h"
+#include "ui/lobby/IOwnLives.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -106,7 +107,8 @@ void RetryLevelWindow::ShowAdvice(const std::string& category) {
 
 void RetryLevelWindow::Restart() {
     if (!starter) return;
-    if (lives.Lives() < 1) {
+    const IOwnLives* own = IOwnLives::Here();
+    if (own ? !own->CanStartLevel() : lives.Lives() < 1) {
         WindowManager& windows = Inject();
         return windows.ShowWindow<AdditionalWindow>("lose_window");
     }

@@ -1,4 +1,5 @@
 #include "meta/blocker/FeaturesBlocker.h"
+#include "core/ILiveFeature.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
@@ -23,6 +24,8 @@ static const Installer featuresBlockerInstaller("FeaturesBlockerInstaller", [](C
 });
 
 bool CarCollectionFeatureBlockerController::IsAvailableBlockerLogic() {
+    for (const ILiveFeature& feature : features)
+        if (feature.FeatureName() == "CardCollections" && feature.IsFeatureActive()) return false;   // he still has it
     const auto& cards = state.State().cardCollectionsData.OrNew();
     return (cards.featurePresented || cards.cardRewardNotFullPresented) && !cards.featureDisablePresented;
 }

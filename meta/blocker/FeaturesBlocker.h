@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class ILiveFeature;
 class IStateProvider;
 class WalletController;
 template <class T> class ApplicationConfig;
@@ -45,6 +46,7 @@ public:
 
 private:
     IStateProvider& state = Inject();
+    All<ILiveFeature> features = Inject();
 };
 
 }

@@ -33,6 +33,8 @@ public:
     bool IsPlaying() const { return isPlaying; }
     /// Whatever opens meanwhile: what a level was at its start, it remains.
     bool IsIn(Hotels which) const;
+    /// Of hotels; those of an event have one of their own.
+    const std::string& Line() const { return line; }
     /// The next one, here where the player is.
     bool IsNextIn(Hotels which) const;
     bool IsSuperHard() const { return isSuperHard; }
@@ -49,7 +51,7 @@ private:
     void End(bool isWon);
     void Forget() { isPlaying = false; }
 
-    std::string line;   // of hotels
+    std::string line;
     bool isNewest = false, isSuperHard = false, isPlaying = false;
     OrderedMap<ObjectiveType, int> earned;
     ProgressControllerFacade& progress = Inject();

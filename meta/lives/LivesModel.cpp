@@ -7,7 +7,9 @@
 #include "engine/Log.h"
 #include "meta/lives/LivesWalletController.h"
 #include "state/wallet/ItemIds.h"
+#include "state/wallet/WalletController.h"
 #include "ui/widgets/BalanceWidgetRetainedStorage.h"
+#include "ui/widgets/ItemPicture.h"
 #include <algorithm>
 
 namespace velmora {
@@ -90,6 +92,15 @@ void LivesModel::RefillToThreshold(const WalletFlowMessage& message) {
     AddLives(std::max(GetRestoreLivesCountThreshold() - GetLivesCount(), 0), message);
 }
 
+std::string LivesModel::Picture() const { return ItemPicture(LiveItemId()); }
+CashData LivesModel::Price() const { return {{ItemIds::Crystals, config.restoreLivesPrice}}; }
+
+bool LivesModel::Buy() {
+    if (Price().IsEmpty() || !wallet->Debit(Price(), {"buy_life", ToLower(LiveItemId())})) return false;
+    AddLives(SoldAtOnce(), {"buy_life", ToLower(LiveItemId())});
+    return true;
+}
+
 void LivesModel::ClearProfileData() {
     Saved().freeLivesCount = 0;
     Saved().liveRestoreStartUnixSeconds = 0;
@@ -105,6 +116,7 @@ void LivesModel::OnLivesCountChanged() {
 
 void LivesModel::OnLevelStarted(const Level_Started& event) {
     if (!event.LevelInfo || !CheckLevelMatch(*event.LevelInfo)) return;
+    levelLiveConsumed = false;
     if (!CanStartLevel()) return Log::Error("Level started but it is not enough lives to start!");
     if (HasFreeLive()) return;
     balanceWidgetRetainedStorage.RemoveCount(ItemIds::LiveItemId, 1);
@@ -114,7 +126,7 @@ void LivesModel::OnLevelStarted(const Level_Started& event) {
 
 void LivesModel::OnLevelEnd(const Level_End& event) {
     if (!event.LevelInfo || !CheckLevelMatch(*event.LevelInfo)) return;
-    if (std::exchange(levelLiveConsumed, false) && event.Win && IsGivenBackForWin()) AddLives(1, LevelEndLiveRestoredFlowMsg());
+    if (event.Win && std::exchange(levelLiveConsumed, false) && IsGivenBackForWin()) AddLives(1, LevelEndLiveRestoredFlowMsg());
     if (event.Win && Saved().freeLivesCount > 0) SetFreeLivesCount(Saved().freeLivesCount - 1);
 }
 

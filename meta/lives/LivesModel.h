@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/record/Fields.h"
 #include "state/wallet/WalletFlowMessage.h"
-#include "ui/lobby/LivesWidgetBase.h"
+#include "ui/lobby/IOwnLives.h"
 
 namespace velmora {
 
@@ -10,6 +10,7 @@ class IStateProvider;
 class LivesWalletController;
 class Ticker;
 class TimeController;
+class WalletController;
 struct LevelInfo;
 struct Level_End;
 struct Level_Started;
@@ -36,14 +37,14 @@ struct LivesProfile {
 /// that are missing return one by one. Who has a free life starts with that instead, and keeps it until he wins.
 ///
 /// The lives of the hotel levels are LivesController's.
-class LivesModel : public Object, public ILivesWidgetInfoProvider {
+class LivesModel : public Object, public IOwnLives {
 public:
     LivesModel(LivesWalletController& livesWallet, LivesModelConfig config);
 
     int GetLivesCount() const;
     const std::string& LiveItemId() const;
     bool HasFreeLive() const { return Saved().freeLivesCount != 0; }
-    bool CanStartLevel() const { return HasFreeLive() || GetLivesCount() > 0; }
+    bool CanStartLevel() const override { return HasFreeLive() || GetLivesCount() > 0; }
     bool CheckCanStartRestoreLives() const;
     DateTime GetLiveRestoreTimeUtc() const;   // DateTime::Max: none is on its way
 
@@ -52,9 +53,16 @@ public:
     virtual void ClearProfileData();
 
     int LivesCount() const override { return GetLivesCount(); }
-    bool IsMaxLives() const override { return GetLivesCount() >= config.restoreCountThreshold; }
+    bool IsMaxLives() const override { return GetLivesCount() >= GetRestoreLivesCountThreshold(); }
     TimeSpan LiveRestoreTimer() const override;
     TimeSpan InfiniteLivesTimer() const override { return {}; }
+
+    bool AreHere() const override { return false; }
+    bool IsLiveAtStake() const override { return levelLiveConsumed; }
+    std::string Picture() const override;
+    int SoldAtOnce() const override { return config.restoreLivesCount; }
+    CashData Price() const override;
+    bool Buy() override;
 
 protected:
     /// Its owner calls this once it can be asked everything below.
@@ -84,6 +92,7 @@ private:
     BalanceWidgetRetainedStorage& balanceWidgetRetainedStorage = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();
+    Lazy<WalletController> wallet = Inject();
     bool isCycleRunning = false, levelLiveConsumed = false;
 };
 

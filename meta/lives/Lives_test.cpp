@@ -9,7 +9,6 @@
 #include "state/progress/TestProgress.h"
 #include "state/wallet/WalletController.h"
 #include "ui/widgets/BalanceWidgetRetainedStorage.h"
-#include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {
 
@@ -133,19 +132,6 @@ TEST_F(EventLivesTest, ArePartOfRewardsAndPrices) {
     wallet.Add(-1, {"test"});
     EXPECT_EQ(log.errors, 3);
     EXPECT_EQ(told, "Pearl 3 now 3; Pearl -1 now 2; Pearl -5 now 0; ");
-}
-
-TEST_F(WidgetsFixture, APlateShowsTheLivesOfAnEvent) {
-    state::lives::LivesModelData data;
-    container.Get<IStateProvider>().State().wallet.OrNew().inventory["Pearl"] = 2;
-    LivesWalletController wallet("Pearl");
-    PearlLives model(wallet, data, "spring");
-    model.AddLives(-1, {"test"});
-    container.Single(model).As<LivesModel>();
-    Node& plate = Make(R"({"components": {"LivesModelWidget": {}}})");
-    EXPECT_EQ(plate.FindNode("balanceText")->box.text, "2");
-    const std::string& left = plate.FindNode("livesTimer")->box.text;
-    EXPECT_TRUE(left == "30:00" || left == "29:59") << left;
 }
 
 }

@@ -69,7 +69,7 @@ void Leaderboard::Fill(LeaderboardRow& copy, int index) {
     copy.ShowPlace(shown.place);
     copy.ShowGap(HasGapBefore(index));
     const CashData* prize = PrizeOf(shown.place, prizes);
-    copy.ShowPrize(prize, int(std::distance(prizes.begin(), prizes.lower_bound(shown.place))));
+    copy.ShowPrize(prize, int(std::distance(prizes.begin(), prizes.lower_bound(shown.place))), prizeHint);
     copy.ShowLeague(ladder);
     copy.SetTappable(!OnTap.IsEmpty());
     Listen<&Leaderboard::TellTap>(copy.OnTap);

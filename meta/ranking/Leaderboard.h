@@ -28,7 +28,11 @@ public:
     int PlaceOfMe() const { return velmora::PlaceOfMe(rows); }
 
     // What else a row tells; to be given before Show.
-    void SetPrizes(std::map<int, CashData> placePrizes) { prizes = std::move(placePrizes); }   // by the last place of each bracket
+    /// By the last place of each bracket. The term is said below what a prize holds.
+    void SetPrizes(std::map<int, CashData> placePrizes, std::string hint = "") {
+        prizes = std::move(placePrizes);
+        prizeHint = std::move(hint);
+    }
     void SetLadder(LeagueLadder newLadder) { ladder = std::move(newLadder); }   // arrows, and the league that a place leads to
     void SetGoal(std::string picture) { goal = std::move(picture); }            // beside the scores
     void LookAtFirst(bool isWanted) { looksAtFirst = isWanted; }                // instead of the own row; never instead of its ghost
@@ -84,6 +88,7 @@ private:
 
     std::vector<Ranking::Row> rows, real;   // the real ones wait behind a stage
     std::map<int, CashData> prizes;
+    std::string prizeHint;
     LeagueLadder ladder;
     std::string goal;
     bool isStaged = false, wantsLook = true, looksAtFirst = false;

@@ -1,5 +1,6 @@
 #include "meta/ranking/LeaderboardRow.h"
 #include "engine/Format.h"
+#include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
@@ -49,10 +50,11 @@ void LeaderboardRow::ShowPlace(int place) {
     for (const Ref<Text>& text : placeTexts) text->SetText(number);
 }
 
-void LeaderboardRow::ShowPrize(const CashData* reward, int bracket) {
+void LeaderboardRow::ShowPrize(const CashData* reward, int bracket, const std::string& hint) {
     prize->SetActive(reward);
     if (!reward) return;
-    prize->Set(*reward);
+    Texts& texts = Inject();
+    prize->Set(*reward, hint.empty() ? "" : texts.Get(hint));
     chest->Show(Format("{0}", bracket + 1));
 }
 

@@ -23,7 +23,7 @@ public:
     /// Badges of the first three, and a number for the others. It changes while somebody goes past.
     void ShowPlace(int place);
     /// What the place brings; the first bracket has the finest chest.
-    void ShowPrize(const CashData* reward, int bracket);
+    void ShowPrize(const CashData* reward, int bracket, const std::string& hint);
     /// Where the place leads when the contest ends; a tap on the shield says it in words.
     void ShowLeague(const LeagueLadder& ladder);
     /// `height`: how high it is among all, from 0 to 1; a balloon may hang there.

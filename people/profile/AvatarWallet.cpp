@@ -11,14 +11,20 @@ namespace velmora {
 
 AvatarWallet::AvatarWallet() { wallet.SubscribeExternalController(*this); }
 
-void AvatarWallet::Payroll(const CashData& reward, const WalletFlowMessage&, const WalletTarget&) {
+CashData AvatarWallet::GetCashDataOnlyWithAvatars(const CashData& reward) const {
+    CashData faces;
     for (const auto& [id, amount] : reward.Items())
-        if (avatarIconProvider.CheckAvatarIdExists(id)) profileController.ApplyAvatarReward(id);
+        if (avatarIconProvider.CheckAvatarIdExists(id)) faces.Add(id, 1);
+    return faces;
+}
+
+void AvatarWallet::Payroll(const CashData& reward, const WalletFlowMessage&, const WalletTarget&) {
+    const CashData faces = GetCashDataOnlyWithAvatars(reward);
+    for (const auto& [id, amount] : faces.Items()) profileController.ApplyAvatarReward(id);
 }
 
 void AvatarWallet::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
-    for (const auto& [id, amount] : reward.Items())
-        if (avatarIconProvider.CheckAvatarIdExists(id)) predicted.Add(id, 1);
+    predicted.Add(GetCashDataOnlyWithAvatars(reward));
 }
 
 std::optional<int> AvatarWallet::GetItemCount(std::string_view itemId, const WalletTarget&) {

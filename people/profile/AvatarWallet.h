@@ -13,6 +13,9 @@ class AvatarWallet : public IExternalWalletController {
 public:
     AvatarWallet();
 
+    /// What of a reward are faces, each once.
+    CashData GetCashDataOnlyWithAvatars(const CashData& reward) const;
+
     void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
     void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
     std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;

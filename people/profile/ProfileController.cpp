@@ -11,6 +11,7 @@
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileState.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "people/profile/AvatarWallet.h"
 #include "people/profile/IconAvatarDataProvider.h"
 #include "people/profile/IconConfigDataSet.h"
@@ -130,5 +131,13 @@ void ProfileController::NewAvatarsWatched() {
     preferences.Save();
     EventManager::Fire(Profile_PlayerPrefsRemoved{});
 }
+
+static bool SkipProfile() {
+    ProfileController& profile = Inject();
+    if (profile.UserName().empty()) profile.SetUserName(ProfileController::GetRandomUserName(), true);
+    profile.TutorIsComplete();
+    return true;
+}
+static const TutorialSkip skipProfile("Profile", {.opens = "Profile", .skip = &SkipProfile});
 
 }

@@ -4,6 +4,7 @@
 #include "messages/FashionFeverProfileData.h"
 #include "messages/PlayerState.h"
 #include "messages/WardrobeState.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "people/pets/Pets.h"
 #include "people/wardrobe/WardrobeLesson.h"
 #include "people/wardrobe/WardrobeWindow.h"
@@ -104,5 +105,25 @@ class PetsWardrobeTutorial : public LobbyStep {
 const LobbySteps<ShowWardrobeTutorial, PetsWardrobeTutorial> wardrobeLessons;
 
 }
+
+static bool SkipWardrobe() {
+    IStateProvider& state = Inject();
+    Wardrobe& wardrobe = Inject();
+    state.State().wardrobe.OrNew().isSeparateTutorShown = true;
+    wardrobe.SetUnlocked(true);
+    return true;
+}
+static const TutorialSkip skipWardrobe("Wardrobe", {.opens = "Wardrobe", .skip = &SkipWardrobe});
+
+/// Who has none by then gets the first for nothing.
+static bool SkipPets() {
+    Pets& pets = Inject();
+    if (!pets.Received().empty()) return true;
+    if (!pets.IsFeatureActive()) return false;
+    for (const PetData* pet : pets.OnOffer())
+        if (pets.IsFirstFree(pet->id)) return pets.Buy(pet->id);
+    return true;
+}
+static const TutorialSkip skipPets("Pets", {.opens = "Pets", .skip = &SkipPets, .isPatient = true});
 
 }

@@ -1,12 +1,15 @@
 #include "core/Installer.h"
 #include "core/debug/DebugPage.h"
+#include "engine/animator/Animator.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "state/configs/ApplicationConfig.h"
 #include "ui/items/ItemWidget.h"
+#include "ui/people/Person.h"
 
 namespace velmora {
 
@@ -33,14 +36,32 @@ struct WardrobeVisualDataProvider : IItemVisualDataProvider {
     Lazy<Wardrobe> wardrobe = Inject();
 };
 
-/// Where there is room, it has its name.
+/// Where there is room, whoever it fits has it on already.
 class ClothesRewardPlaceHolder : public ItemWidgetSimple {
+    void Describe(Fields& f) override {
+        ItemWidgetSimple::Describe(f);
+        f(FIELDS(person, hasName));
+    }
     void SetItemVisualData(const ItemVisualData& item) override {
         ItemVisualData named = item;
-        named.CounterText = texts.Get(item.TooltipKey);
+        if (hasName) named.CounterText = texts.Get(item.TooltipKey);
         ItemWidgetSimple::SetItemVisualData(named);
+        const WardrobePart* part = wardrobe.Find(item.ItemName);
+        std::optional<PersonLook> look =
+            part ? wardrobe.LookIn(part->characterType, wardrobe.With({}, part->id)) : std::optional<PersonLook>();
+        person->SetActive(bool(look));
+        RewardImage()->SetActive(!look);
+        if (!look) return;
+        person->SetLook({part->characterType == CharacterType::Riruzo ? "hostess" : "bellboy"});
+        person->TryOn(std::move(*look));
     }
+    void OnEnable() override {
+        if (const Ref<Animator> animator = person->node->Get<Animator>()) animator->SetTrigger("Happy");
+    }
+    Ref<Person> person;
+    bool hasName = true;   // else it says what it is
     Texts& texts = Inject();
+    Wardrobe& wardrobe = Inject();
 };
 const bool clothesCardIsKnown = (ComponentTypes::Add<ClothesRewardPlaceHolder>(), true);
 

@@ -1,6 +1,8 @@
 #include "people/wardrobe/WardrobeWindow.h"
 #include "core/events/StateEvents.h"
 #include "engine/Format.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
@@ -20,16 +22,12 @@
 #include "ui/people/Person.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
-#include "ui/windows/ConfirmationWindow.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 #include <cmath>
 
 namespace velmora {
-
-/// Whether this pet shall be his first one.
-class PetTutorialDialogWindow : public ConfirmationWindow {};
 
 static const WindowClass<WardrobeWindow> wardrobeWindow;
 static const WindowClass<PetTutorialDialogWindow> petDialog;
@@ -71,7 +69,7 @@ void WardrobeHanger::OnLateUpdate() {
 void WardrobeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(person, pet, model, people, shelves, hangers, hanger, titleText, nameText, saidText, aboutText, buttonText, howToGetText,
-             lockedText, bubble, about, inside, locked, button, playButton, zip));
+             lockedText, bubble, about, inside, locked, garden, button, playButton, zip));
 }
 
 void WardrobeWindow::Setup() { Begin(wardrobe.IsFeatureActive() ? Bellboy : Pet, WardrobePartType::Suit); }
@@ -143,13 +141,21 @@ void WardrobeWindow::OpenShelf() {
     hangers->ScrollTo(place);
 }
 
-void WardrobeWindow::TryOn(const std::string& id) {
+void WardrobeWindow::TryOn(std::string id) {
     chosen = id;
     Opened().TryOn(id);
     Refresh();
-    zip->Play();
+    Run(Rustle(id));
     pet->PlayTapAnim();
     Tween::Punch(model->node, 0.05f, 0.4f).Play();
+}
+
+/// Armour rattles and flippers slap; the rest has a zip.
+Task<> WardrobeWindow::Rustle(std::string id) {
+    std::shared_ptr<const AudioClip> own;
+    if (const std::string key = "sounds/clothes/" + id; assets.Has(key)) own = co_await audio.Load(key);
+    if (own) zip->PlayOnce(own);
+    else zip->Play();
 }
 
 /// Bellboy and hostess both go to work in what they have tried on, as far as it is the player's.
@@ -205,6 +211,7 @@ void WardrobeWindow::Refresh() {
 void WardrobeWindow::ShowModel() {
     const int page = people->Opened();
     person->SetActive(page != Pet);
+    garden->SetActive(page == Pet);
     pet->SetActive(page == Pet && !petsPage.Pet().empty());
     if (page == Pet) return pet->Show(petsPage.Pet());
     person->SetLook({page == Hostess ? "hostess" : "bellboy"});
@@ -221,7 +228,7 @@ void WardrobeWindow::ShowChosen() {
     button->SetActive(canBeHad);
     if (!item) return;
     if (bubble->IsActiveSelf()) saidText->SetTerm(item->said);
-    if (about->IsActiveSelf()) aboutText->SetTerm(item->about);
+    if (about->IsActiveSelf()) aboutText->SetText("<align=left>" + texts.Get(item->about));
     if (!canBeHad) return howToGetText->SetTerm(item->howToGet);
     button->SetSkin(item->isOn ? "grey" : item->isHis ? "green" : "gold");
     buttonText->node->box.sprite = item->isHis ? "" : "pictures/icons/crystal";

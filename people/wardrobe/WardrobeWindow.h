@@ -1,9 +1,11 @@
 #pragma once
 #include "people/wardrobe/WardrobePages.h"
-#include "ui/windows/WindowController.h"
+#include "ui/windows/ConfirmationWindow.h"
 
 namespace velmora {
 
+class Assets;
+class Audio;
 class AudioSource;
 class Button;
 class LocksController;
@@ -25,7 +27,10 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    void Press() { onPress(); }
+    void Press() {
+        const std::function<void()> press = onPress;   // it is given another one meanwhile
+        press();
+    }
 
     std::function<void()> onPress;
     Ref<Node> hook, picture, worn, price, locked;
@@ -34,6 +39,9 @@ private:
     Ref<ScrollList> rail;
     float railWasAt = 0, speed = 0;
 };
+
+/// Whether this pet shall be his first one.
+class PetTutorialDialogWindow : public ConfirmationWindow {};
 
 /// Bellboy, hostess and pet before the mirror. They try on whatever hangs here, and keep on what is the player's.
 class WardrobeWindow : public WindowController {
@@ -54,7 +62,8 @@ private:
     void BeginAnew();
     void ShowFaces();
     void OpenShelf();
-    void TryOn(const std::string& id);
+    void TryOn(std::string id);
+    Task<> Rustle(std::string id);
     void Press() { Take(); }
     Task<> Take();
     void Play();
@@ -78,9 +87,11 @@ private:
     Ref<ScrollList> hangers;
     Ref<WardrobeHanger> hanger;
     Ref<Text> titleText, nameText, saidText, aboutText, buttonText, howToGetText, lockedText;
-    Ref<Node> bubble, about, inside, locked;
+    Ref<Node> bubble, about, inside, locked, garden;
     Ref<Button> button, playButton;
     Ref<AudioSource> zip;
+    Assets& assets = Inject();
+    Audio& audio = Inject();
     LocksController& locks = Inject();
     Texts& texts = Inject();
     Wardrobe& wardrobe = Inject();

@@ -30,6 +30,11 @@ const PreparedSample<WardrobeWindow> tops(
     CharacterType::Riruzo, WardrobePartType::Body);
 const WindowSample<PurchaseSuccessPresentWindow> clothes(
     "clothes", RewardDisplayingModel{.CashData = CashData{{"zuv_knight", 1}, {"riruzo_hat_ship", 1}}, .NeedSkipChest = true});
+const WindowSample<PetTutorialDialogWindow> firstPet("", ConfirmationWindowParameters{.Sprite = "pictures/pets/PetCorgi",
+                                                                                      .Info = "Pets/PetsTutorial/WindowAccept/Text",
+                                                                                      .FirstButton = "Captions/Cancel",
+                                                                                      .SecondButton = "Captions/Ok"},
+                                                     std::make_shared<ConfirmationWindow::Answer>());
 const WindowSample<WardrobeWindow> atThePets("pets", std::string("PetCat"));
 
 /// A start of the game with what earlier ones have left.

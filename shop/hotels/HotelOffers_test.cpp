@@ -23,6 +23,8 @@ template <class Facade> struct Launched {
     const char* schedule;
     operator std::string() const {
         Facade& facade = Inject();
+        RenovationHotelFacade& renovation = Inject();
+        renovation.Reset();   // a window before this one may have sold the house
         facade.DebugLaunch(schedule, TimeSpan::FromHours(47));
         for (const HotelOffers::ActiveOffer& offer : facade.ActiveOffers())
             if (offer.ScheduleData->scheduleId == schedule) return offer.ScheduleId;

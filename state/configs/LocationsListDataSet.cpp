@@ -40,5 +40,9 @@ static const SettingsEntry<LocationsListDataSet> core("LocationsSettings");
 static const SettingsEntry<BonusLocationsListDataSet> bonus("BonusHotelLocationsSettings");
 static const SettingsEntry<AlternativeLocationsListDataSet> alternative("AlternativeHotelLocationsSettings");
 static const SettingsEntry<RenovationLocationsListDataSet> renovation("RenovationHotelLocationsSettings");
+static const SettingsEntry<GrandPrixLocationsListDataSet> grandPrix("GrandPrixLocationsSettings");
+static const SettingsEntry<FashionFeverLocationsListDataSet> fashion("FashionFeverLocationsSettings");
+static const SettingsEntry<July4LocationsListDataSet> fireworks("July4LocationsSettings");
+static const SettingsEntry<DodozTreasuresLocationsListDataSet> pearls("DodozTreasuresLocationsSettings");
 
 }

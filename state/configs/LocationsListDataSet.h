@@ -36,5 +36,17 @@ struct AlternativeLocationsListDataSet : LocationsListDataSetBase {
 struct RenovationLocationsListDataSet : LocationsListDataSetBase {
     std::string_view Id() const override { return "Renovation"; }
 };
+struct GrandPrixLocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "GrandPrix"; }
+};
+struct FashionFeverLocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "FashionFever"; }
+};
+struct July4LocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "July4"; }
+};
+struct DodozTreasuresLocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "DodozTreasures"; }
+};
 
 }

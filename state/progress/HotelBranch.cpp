@@ -2,7 +2,12 @@
 #include "engine/object/Inject.h"
 #include "messages/AlternativeHotelData.h"
 #include "messages/BonusHotelData.h"
+#include "messages/DodozTreasuresData.h"
+#include "messages/FashionFeverProfileData.h"
+#include "messages/GrandPrixData.h"
+#include "messages/July4ProfileData.h"
 #include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
 #include "messages/RenovationHotelData.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocationsListDataSet.h"
@@ -11,6 +16,8 @@
 #include <algorithm>
 
 namespace velmora {
+
+using state::progress::ProgressState;
 
 template <class List> static const LocationsListDataSetBase& HotelsOf() {
     ApplicationConfig<List>& config = Inject();
@@ -28,6 +35,11 @@ static state::bonus_hotel::BonusHotelData* RenovationTickets(PlayerState& player
     auto* record = Part(player.renovationHotelData, make);
     return record ? Part(record->bonusHotelData, make) : nullptr;
 }
+
+static ProgressState& GrandPrixProgress(PlayerState& player) { return player.grandPrixData.OrNew().progress.OrNew(); }
+static ProgressState& FashionProgress(PlayerState& player) { return player.fashionFever.OrNew().eventsModelData.OrNew().progress.OrNew(); }
+static ProgressState& FireworksProgress(PlayerState& player) { return player.july4.OrNew().progress.OrNew(); }
+static ProgressState& PearlsProgress(PlayerState& player) { return player.dodozTreasures.OrNew().progress.OrNew(); }
 
 static constexpr HotelBranch branches[] = {
     {.id = HotelsId::CoreHotelId, .number = 0, .hotels = &HotelsOf<LocationsListDataSet>},
@@ -66,6 +78,30 @@ static constexpr HotelBranch branches[] = {
      .saleTerm = "HotelRenovationOffer/Offer/Window/Description",
      .keysCurrency = "blueprint",
      .ticketSource = "renovation_hotel"},
+    {.id = "GrandPrix",
+     .number = 4,
+     .hotels = &HotelsOf<GrandPrixLocationsListDataSet>,
+     .isOfEvent = true,
+     .region = 1000,
+     .progress = &GrandPrixProgress},
+    {.id = "FashionFever",
+     .number = 5,
+     .hotels = &HotelsOf<FashionFeverLocationsListDataSet>,
+     .isOfEvent = true,
+     .region = 2000,
+     .progress = &FashionProgress},
+    {.id = "July4",
+     .number = 6,
+     .hotels = &HotelsOf<July4LocationsListDataSet>,
+     .isOfEvent = true,
+     .region = 3000,
+     .progress = &FireworksProgress},
+    {.id = "DodozTreasures",
+     .number = 7,
+     .hotels = &HotelsOf<DodozTreasuresLocationsListDataSet>,
+     .isOfEvent = true,
+     .region = 4000,
+     .progress = &PearlsProgress},
 };
 
 std::span<const HotelBranch> HotelBranches() { return branches; }

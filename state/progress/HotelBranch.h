@@ -13,14 +13,21 @@ struct PlayerState;
 namespace state::bonus_hotel {
 struct BonusHotelData;
 }
+namespace state::progress {
+struct ProgressState;
+}
 
 /// A line of hotels with a progress of its own, and all in which it differs from the others: a new line is a row.
 struct HotelBranch {
     std::string_view id;
     int number;   // in reports; never given twice
     const LocationsListDataSetBase& (*hotels)();
-    bool isOfEvent = false;      // its hotels come and go with an event; the map does not know them
     bool isRenovation = false;   // of old houses that are made new, each with a story
+
+    // An event's, which come and go with it; the map does not know them. Its lobby is the MainMenuType of the same name
+    bool isOfEvent = false;
+    int region = 0;                                                              // where they lie
+    state::progress::ProgressState& (*progress)(state::PlayerState&) = nullptr;   // as it is saved
 
     // Special hotels, each with a ticket
     state::bonus_hotel::BonusHotelData* (*tickets)(state::PlayerState& player, bool make) = nullptr;   // as they are saved

@@ -71,7 +71,9 @@ TEST_F(HotelsTest, TheListsInUseAreToldToWhoeverRemembersThem) {
     game.Load();
     EXPECT_EQ(events.Take(),
               "ConfigApplied(LocationsListDataSet), ConfigApplied(BonusLocationsListDataSet), "
-              "ConfigApplied(AlternativeLocationsListDataSet), ConfigApplied(RenovationLocationsListDataSet)");
+              "ConfigApplied(AlternativeLocationsListDataSet), ConfigApplied(RenovationLocationsListDataSet), "
+              "ConfigApplied(GrandPrixLocationsListDataSet), ConfigApplied(FashionFeverLocationsListDataSet), "
+              "ConfigApplied(July4LocationsListDataSet), ConfigApplied(DodozTreasuresLocationsListDataSet)");
 }
 
 TEST_F(HotelsTest, OneWhoseTimeHasNotComeIsKnownOnlyByName) {

@@ -46,7 +46,7 @@ void ProgressControllerFacade::Activate(ProgressStrategy& strategy) {
     StartSwitchProgressStrategy();
     current = &strategy;
     strategy.Init();
-    if (isResumed) preferences->SetText(branchKey, branch);
+    if (isResumed && !strategy.Branch().isOfEvent) preferences->SetText(branchKey, branch);   // an event may be over by the next start
     OnSwitchProgressStrategy(branch);
     EventManager::Fire(OnProgressBranchSwitch{branch});
 }
@@ -59,7 +59,7 @@ void ProgressControllerFacade::StrategyStateChanged(std::string_view branch, boo
 std::vector<std::string> ProgressControllerFacade::GetAllUnlockStrategiesId() {
     std::vector<std::string> ids;
     for (const ProgressStrategy& strategy : strategies)
-        if (!strategy.IsLocked()) ids.emplace_back(strategy.Id());
+        if (!strategy.IsLocked() && !strategy.Branch().isOfEvent) ids.emplace_back(strategy.Id());
     return ids;
 }
 

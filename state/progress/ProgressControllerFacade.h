@@ -27,7 +27,7 @@ public:
     CallbackList<std::string> OnSwitchProgressStrategy;
 
     void StrategyStateChanged(std::string_view branch, bool unlock);
-    std::vector<std::string> GetAllUnlockStrategiesId();
+    std::vector<std::string> GetAllUnlockStrategiesId();   // without those of events
 
     static bool IsCoreBranch(std::string_view branch) { return branch == HotelsId::CoreHotelId; }
     bool TargetBranchIsCore() { return IsCoreBranch(CurrentProgress().Id()); }

@@ -26,20 +26,22 @@ using LevelIdUtils::ConvertToLevelIdData;
 bool ProgressStrategy::IsSequential() const { return branch.id == HotelsId::CoreHotelId; }
 
 /// A damaged save may name any place; the way there would be endless.
-static void KeepInRange(LevelIdData& level) {
+static void KeepInRange(LevelIdData& level, const HotelBranch& branch) {
     constexpr int most = HotelLocationInfosProvider::LastRegion, mostLevels = 1'000'000;
-    LevelIdUtils::CopyValue(
-        level, {std::clamp(level.region, 0, most), std::clamp(level.location, 0, most), std::clamp(level.level, 0, mostLevels)});
+    const int region = branch.isOfEvent ? branch.region : std::clamp(level.region, 0, most);
+    LevelIdUtils::CopyValue(level, {region, std::clamp(level.location, 0, most), std::clamp(level.level, 0, mostLevels)});
 }
 
 ProgressState& ProgressStrategy::Progress() {
     PlayerState& player = state.State();
-    ProgressState* saved = IsSequential() ? &player.progress.OrNew() : &player.progressStateMap.OrNew(std::string(Id()));
+    ProgressState* saved = IsSequential()      ? &player.progress.OrNew()
+                           : branch.progress ? &branch.progress(player)
+                                             : &player.progressStateMap.OrNew(std::string(Id()));
     if (!saved->levelId) {
         saved->levelId.OrNew();
         StateChangedEvent::Fire();
     }
-    KeepInRange(*saved->levelId);
+    KeepInRange(*saved->levelId, branch);
     return *saved;
 }
 
@@ -240,7 +242,7 @@ void ProgressStrategy::InitLocationProgressData(std::string_view locationName) {
 }
 
 void ProgressStrategy::AddLevel(LevelId level) {
-    for (int r = 0; r < level.region; ++r) {
+    for (int r = branch.region; r < level.region; ++r) {
         AddRegion(r, {r, 0, 0});
         if (Hotels().GetMaxLocationNum(r) < 0) Log::Error("ProgressStrategy. RegionInfo is null. R:{0}", r);
         for (int l = 0; l <= Hotels().GetMaxLocationNum(r); ++l) AddLocation(r, l);
@@ -353,9 +355,11 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
     StateChangedEvent::Fire();
 }
 
+/// The coins of its hotels are gone too.
 void ProgressStrategy::ResetProgress() {
+    for (auto [region, saved] : Progress().regionsMap) (*coins)[branch.id]->ForgetRegion(region);
     Progress().regionsMap.clear();
-    SetCurrentLocation(0, 0, true, false);
+    SetCurrentLocation(branch.region, 0, true, false);
     StateChangedEvent::Fire();
 }
 

@@ -58,6 +58,10 @@ public:
         services.Single<ApplicationConfig<BonusLocationsListDataSet>>();
         services.Single<ApplicationConfig<AlternativeLocationsListDataSet>>();
         services.Single<ApplicationConfig<RenovationLocationsListDataSet>>();
+        services.Single<ApplicationConfig<GrandPrixLocationsListDataSet>>();
+        services.Single<ApplicationConfig<FashionFeverLocationsListDataSet>>();
+        services.Single<ApplicationConfig<July4LocationsListDataSet>>();
+        services.Single<ApplicationConfig<DodozTreasuresLocationsListDataSet>>();
         services.Single<HotelLocationInfosFacade>();
         services.Single<PhaseProvider>().As<IPhaseProvider>();
         services.Single<PhaseController>().As<IPhaseController>();
@@ -124,6 +128,10 @@ public:
             {"BonusLocationsListDataSet", {std::make_shared<BonusLocationsListDataSet>()}},
             {"AlternativeLocationsListDataSet", {std::make_shared<AlternativeLocationsListDataSet>()}},
             {"RenovationLocationsListDataSet", {std::make_shared<RenovationLocationsListDataSet>()}},
+            {"GrandPrixLocationsListDataSet", {std::make_shared<GrandPrixLocationsListDataSet>()}},
+            {"FashionFeverLocationsListDataSet", {std::make_shared<FashionFeverLocationsListDataSet>()}},
+            {"July4LocationsListDataSet", {std::make_shared<July4LocationsListDataSet>()}},
+            {"DodozTreasuresLocationsListDataSet", {std::make_shared<DodozTreasuresLocationsListDataSet>()}},
         };
     };
     struct Settings : Object, IRemoteSettingsProvider {

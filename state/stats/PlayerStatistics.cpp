@@ -16,7 +16,10 @@
 namespace velmora {
 
 static const SettingsEntry<PlayerStatisticsDataSet> settings("PlayerStatisticsSettings");
-static const Installer playerStatisticsInstaller("PlayerStatisticsInstaller", [](Container& c) { c.Single<WinPlayerStatistic>(); });
+static const Installer playerStatisticsInstaller("PlayerStatisticsInstaller", [](Container& c) {
+    c.Single<WinPlayerStatistic>();
+    c.Single<QuestsExpeditionCompletedStatistic>();
+});
 static const DateTime StartStatisticsDate(2024, 1, 1);
 
 std::optional<std::string> CohortsConfigCollection::TryGetCohortId(float avgValue) const {

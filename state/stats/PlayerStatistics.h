@@ -68,4 +68,10 @@ private:
     void OnLevelComplete() { Add(1); }
 };
 
+/// Quests that were completed on the islands.
+struct QuestsExpeditionCompletedStatistic : PlayerStatisticValue {
+    QuestsExpeditionCompletedStatistic() : PlayerStatisticValue("QuestsExpeditionCompleted") {}
+    void OnQuestCompleted() { Add(1); }
+};
+
 }

@@ -38,6 +38,7 @@ public:
     void ChangeAmount(const HotelCoin& coin, int difference);
     /// With these a region begins; one that has begun keeps what it has.
     void TryInitRegionCoins(LevelId level, int amount);
+    void ForgetRegion(int region) { Regions().Remove(region); }
 
     int GetHotelCoins(const std::string& hotel) const;
     /// Does nothing for a hotel without coins of its own, unless forced.

@@ -12,6 +12,12 @@ public:
     virtual bool IsAvailable() const = 0;
 };
 
+/// A feature's own say in one of them: `c.Single<CorvelCondition>().As<IBoosterRule>();`
+class IBoosterRule : public IBoosterCondition {
+public:
+    virtual BoosterName Booster() const = 0;
+};
+
 /// What boosters want beside being owned.
 class IBoosterConditionProvider {
 public:

@@ -38,6 +38,7 @@ public:
     bool IsLiveAtStake() const { return livesBeforeDrop >= 0 && !isImmortal; }   // one was taken for the level
 
     void DropLive();             // a level starts
+    void SpareLive() { livesBeforeDrop = -1; }   // one starts that costs none
     void RestoreDroppedLive();   // it is won
     void AddLive() { AddLives(1); }
     void AddLives(int count);   // up to the maximum

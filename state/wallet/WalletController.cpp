@@ -2,6 +2,7 @@
 #include "core/events/StateEvents.h"
 #include "core/logging/LoggerSample.h"
 #include "engine/Log.h"
+#include "state/wallet/IItemAlias.h"
 #include <algorithm>
 #include <ranges>
 
@@ -38,7 +39,27 @@ WalletController::Controllers WalletController::Present() {
     return externalControllers;
 }
 
+static std::optional<std::string> FindMeaning(std::string_view name) {
+    const All<IItemAlias> aliases = Inject();
+    for (const IItemAlias& alias : aliases)
+        if (auto item = alias.ItemOf(name)) return item;
+    return {};
+}
+
+/// Each item under its own name.
+static CashData Plain(const CashData& reward) {
+    CashData plain = reward;
+    for (const auto& [name, amount] : reward.Items()) {
+        const std::optional<std::string> item = FindMeaning(name);
+        if (!item) continue;
+        plain.SetItemAmount(name, 0);
+        if (!item->empty()) plain.Add(*item, amount);
+    }
+    return plain;
+}
+
 bool WalletController::IsKept(std::string_view itemId, const WalletTarget& target) {
+    if (FindMeaning(itemId)) return true;
     return std::ranges::any_of(Present(), [&](auto& controller) { return controller->GetItemCount(itemId, target).has_value(); });
 }
 
@@ -47,11 +68,12 @@ void WalletController::ReportUnkept(const CashData& record, const WalletFlowMess
         if (!IsKept(id, target)) Log::Error("[Wallet] Nobody keeps {0}. Source: {1}", id, message.source);
 }
 
-bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) {
+bool WalletController::Payroll(const CashData& asked, const WalletFlowMessage& message, const WalletTarget& target) {
     if (!isLoaded) {
-        payrollRewardsQueue.push_back({reward, message, std::string(target.branch), target.currentHotel});
+        payrollRewardsQueue.push_back({asked, message, std::string(target.branch), target.currentHotel});
         return true;
     }
+    const CashData reward = Plain(asked);
     LoggerSample sample("[Wallet]", "Payroll");
     Log::Guarded([&] { ReportUnkept(reward, message, target); });
     for (auto& controller : Present()) Log::Guarded([&] { controller->Payroll(reward, message, target); });
@@ -105,7 +127,8 @@ int WalletController::GetItemCount(std::string_view itemId, const WalletTarget& 
     return 0;
 }
 
-void WalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) {
+void WalletController::AddPayrollPredictionItems(const CashData& asked, CashData& predicted, const WalletTarget& target) {
+    const CashData reward = Plain(asked);
     for (auto& controller : Present()) Log::Guarded([&] { controller->AddPayrollPredictionItems(reward, predicted, target); });
 }
 

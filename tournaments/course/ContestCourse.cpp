@@ -56,7 +56,7 @@ Task<> ContestPresent::Open() {
 
 // The course
 
-void ContestCourse::Describe(Fields& f) { f(FIELDS(seconds, lanes, laneWidth, length, sound, road, vehicle, present)); }
+void ContestCourse::Describe(Fields& f) { f(FIELDS(seconds, lanes, laneWidth, length, sound, prizeHint, road, vehicle, present)); }
 
 float ContestCourse::DistanceOf(int score) const {
     return std::lerp(road->Start(), road->Top(), std::clamp(float(score) / float(most), 0.f, 1.f));

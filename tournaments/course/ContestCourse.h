@@ -64,6 +64,9 @@ public:
     /// All of them over the line, the best first.
     Task<> Finish();
 
+    /// Said below the prizes of its places.
+    const std::string& PrizeHint() const { return prizeHint; }
+
     static constexpr int paintCount = 10;
 
 private:
@@ -91,6 +94,7 @@ private:
     float seconds = 4;                               // of a drive
     float lanes = 4, laneWidth = 51, length = 150;   // of a vehicle, with the room before it
     AudioEvent sound = AudioEvent::LPCarMove;        // while they drive
+    std::string prizeHint;                           // a term
     Ref<ContestRoad> road;
     Ref<ContestVehicle> vehicle;
     Ref<ContestPresent> present;

@@ -61,7 +61,7 @@ void ContestRacePage::Show(const ContestState& shown, const std::vector<Ranking:
         if (milestone.Milestone > own) presents.push_back({milestone.Milestone, contest.Prizes().OfMilestone(shown, milestone)});
     }
     course->Show(rows, presents, most, PaintsOf(shown, rows));
-    board->SetPrizes(contest.Prizes().OfPlaces(shown));
+    board->SetPrizes(contest.Prizes().OfPlaces(shown), course->PrizeHint());
     board->SetLadder(shown.Ladder());
     board->Show(contest.Rows(shown));
 }

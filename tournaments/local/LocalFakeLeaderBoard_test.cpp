@@ -19,7 +19,7 @@ LocalLeaderBoardConfig Eager() {
     config.dayStartHour = 9;
     config.dayEndHour = 21;
     config.maxScoreEvaloFormula = "minScore + 4 * difficulty + 2";
-    config.targetRegion = 4000;
+    config.targetRegion = 9000;   // no house stands there
     config.lastLevel = 9;
     config.participantsCount = 5;
     config.levelMinScore = 8;

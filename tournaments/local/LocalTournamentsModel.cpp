@@ -11,10 +11,13 @@ namespace velmora {
 
 using namespace state::tournaments;
 
+static constexpr int endedAndNotShown = 4;
+
 LocalTournamentsModel::LocalTournamentsModel(std::string name, EventSchedule schedule, const LocalTournamentModelConfig& config)
     : LiveEvent(name, std::move(schedule), SwitchState::On, name), config(config) {
     Listen<&LocalTournamentsModel::CheckEnd>(OnModelInitialized);
     Listen<&LocalTournamentsModel::CheckEnd>(OnTimeOver);
+    Listen<&LocalTournamentsModel::Finish>(OnBeforeEventEnded);
 }
 
 EventSchedulerProfile LocalTournamentsModel::SavedScheduler(state::PlayerState&) const {
@@ -22,9 +25,10 @@ EventSchedulerProfile LocalTournamentsModel::SavedScheduler(state::PlayerState&)
     return {saved.EventId, saved.timeOverNotified, saved.eventCanBeFinished};
 }
 
-const LocalTournamentConfig& LocalTournamentsModel::Tournament() const {
+/// The year may have lost a tournament that still runs.
+std::string LocalTournamentsModel::SettingId() const {
     const LiveopsConfigData* event = CurrentEventConfig();
-    return config.FindTournamentConfig(event ? event->settingId : "");
+    return event ? event->settingId : "";
 }
 
 // The board
@@ -39,13 +43,14 @@ void LocalTournamentsModel::Refreshed() {
     }
     boardId = id;
     board = std::make_unique<LocalFakeLeaderBoard>(
-        config.leaderBoardConfigProvider.FindConfig(CurrentEventConfig()->settingId),
+        config.leaderBoardConfigProvider.FindConfig(SettingId()),
         LeaderBoardOwner{
             .saved = [this]() -> FakeLeaderboardData& { return SavedTournaments().activeTournament.OrNew().leaderboardData.OrNew(); },
             .now = [this] { return time.DateTimeNowUtc() + Scheduler().DebugTimeOffset(); },
             .hasLives = [this] { return HasLives(); },
             .name = std::string(FeatureName())});
-    board->Start(CurrentEventConfig()->EndDateTimeUtc());
+    Listen<&LocalTournamentsModel::OnBoardUpdated>(board->OnLeaderBoardUpdated);
+    board->Start(EndDateTimeUtc() + Scheduler().DebugTimeOffset());
 }
 
 std::vector<Ranking::Row> LocalTournamentsModel::Board() const {
@@ -55,7 +60,7 @@ std::vector<Ranking::Row> LocalTournamentsModel::Board() const {
 }
 
 void LocalTournamentsModel::HandleScoreEarned(int score, const WalletFlowMessage& message) {
-    if (!IsTournamentActive()) return Log::Error("Can't earn score, because the tournament isn't active!");
+    if (!IsActive() || !board) return Log::Error("Can't earn score, because the tournament isn't active!");
     if (score < 0) return Log::Error("Negative score is not supported!");
     if (score == 0) return;
     const bool isFirst = Score() == 0;
@@ -69,11 +74,12 @@ void LocalTournamentsModel::HandleScoreEarned(int score, const WalletFlowMessage
 // The end
 
 void LocalTournamentsModel::CheckEnd() {
-    if (IsActive() && IsTimeOver() && !IsLevelPlayed()) Finish();
+    if (IsActive() && IsTimeOver() && !IsLevelPlayed()) NotifyCanFinishEvent();
 }
 
-/// The player had a day less than the others if a clock was wrong: their last levels are played now.
+/// The others play what they have missed. A prize that nobody has fetched yet comes first.
 void LocalTournamentsModel::Finish() {
+    if (!board) return;
     board->Advance();
     ReceiveAllRewards();
     TournamentsModelData& saved = SavedTournaments();
@@ -81,8 +87,9 @@ void LocalTournamentsModel::Finish() {
     LocalTournamentData& over = saved.completedTournament.OrNew();
     over = *saved.activeTournament;
     over.schedulerData = nullptr;
+    over.tournamentStatus = endedAndNotShown;
     over.tournamentEndTime = EndDateTimeUtc().Ticks();
-    over.targetLevelName = CurrentEventConfig()->settingId;
+    over.targetLevelName = SettingId();
     LocalTournamentRewardsData& prize = over.rewards.OrNew();
     prize.tournamentId = over.tournamentId;
     prize.leaderBoardPlace = place;
@@ -91,7 +98,6 @@ void LocalTournamentsModel::Finish() {
     OnTournamentFinished();
     board->Stop();
     board = nullptr;
-    NotifyCanFinishEvent();
 }
 
 void LocalTournamentsModel::ForgetEvents() {
@@ -103,6 +109,15 @@ void LocalTournamentsModel::ForgetEvents() {
 std::string LocalTournamentsModel::CompletedId() const {
     const auto& over = SavedTournaments().completedTournament;
     return over ? over->tournamentId : "";
+}
+
+bool LocalTournamentsModel::IsResultNew() const {
+    return !CompletedId().empty() && SavedTournaments().completedTournament->tournamentStatus == endedAndNotShown;
+}
+
+void LocalTournamentsModel::SetResultShown() {
+    SavedTournaments().completedTournament->tournamentStatus = 0;
+    StateChangedEvent::Fire();
 }
 
 std::vector<Ranking::Row> LocalTournamentsModel::CompletedBoard() const {

@@ -19,8 +19,6 @@ class LocalTournamentsModel : public LiveEvent {
 public:
     LocalTournamentsModel(std::string name, EventSchedule schedule, const LocalTournamentModelConfig& config);
 
-    /// Points count: until its time is over, and in a level that began before.
-    bool IsTournamentActive() const { return IsActive() && (!IsTimeOver() || IsLevelPlayed()); }
     int FeatureScore() const override { return Score(); }
     int Score() const { return IsActive() && board ? board->Score() : 0; }
     /// Nobody before the player has scored.
@@ -32,6 +30,9 @@ public:
     std::string CompletedId() const;   // empty: none
     std::vector<Ranking::Row> CompletedBoard() const;
     int CompletedPlace() const;   // -1: he had no points
+    /// The player has not heard yet how it has ended.
+    bool IsResultNew() const;
+    void SetResultShown();
     bool IsAnyRewardAvailable() const { return !PlaceReward().IsEmpty(); }
     CashData PlaceReward() const;   // that waits
     /// Credits it. Gives what came.
@@ -58,7 +59,9 @@ protected:
     WalletController& wallet = Inject();
 
 private:
-    const LocalTournamentConfig& Tournament() const;
+    std::string SettingId() const;
+    const LocalTournamentConfig& Tournament() const { return config.FindTournamentConfig(SettingId()); }
+    void OnBoardUpdated() { OnDataUpdated(); }
     void Finish();
 
     const LocalTournamentModelConfig& config;

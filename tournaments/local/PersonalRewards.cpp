@@ -103,6 +103,7 @@ void PersonalRewardsModel::BeginPack(Record& at) const {
     ++at.iterationNum;
 }
 
+const std::string& PersonalRewardsModel::TournamentId() const { return Saved().tournamentId; }
 int PersonalRewardsModel::GetScore() const { return Saved().completedLevelsCount; }
 int PersonalRewardsModel::IterationStartScore() const { return Saved().iterationStartScore; }
 int PersonalRewardsModel::IterationNum() const { return Saved().iterationNum; }
@@ -111,9 +112,17 @@ int PersonalRewardsModel::GetTargetScore(int milestone) const { return TargetSco
 
 // Presents
 
+/// A face that the player has already isn't given again: the tournament comes back each year.
+CashData PersonalRewardsModel::WithoutKnownFaces(const CashData& reward) const {
+    CashData left = reward;
+    for (const auto& [item, amount] : reward.Items())
+        if (item.starts_with("Avatar") && wallet.GetItemCount(item) > 0) left.SetItemAmount(item, 0);
+    return left;
+}
+
 CashData PersonalRewardsModel::GetPersonalReward(int milestone) const {
     const std::vector<PersonalRewardConfig>& milestones = Milestones(Saved());
-    return milestone >= 0 && milestone < int(milestones.size()) ? GetPersonalReward(milestones[milestone]) : CashData();
+    return milestone >= 0 && milestone < int(milestones.size()) ? WithoutKnownFaces(GetPersonalReward(milestones[milestone])) : CashData();
 }
 
 CashData PersonalRewardsModel::GetRewardManiaReward(int milestone) const {
@@ -148,16 +157,17 @@ CashData PersonalRewardsModel::ReceiveReward(int milestone) {
 
 CashData PersonalRewardsModel::Waiting() const {
     CashData sum;
-    for (Record at = Saved(); IsNextReached(at); GoOn(at)) sum.Add(GetPersonalReward(Milestones(at)[at.receivedRewardMilestoneIndex + 1]));
+    for (Record at = Saved(); IsNextReached(at); GoOn(at))
+        sum.Add(WithoutKnownFaces(GetPersonalReward(Milestones(at)[at.receivedRewardMilestoneIndex + 1])));
     return sum;
 }
 
 CashData PersonalRewardsModel::ReceiveAll() {
     CashData sum;
     while (IsNextReached(Saved())) {
-        const CashData credited = ReceiveReward(Saved().receivedRewardMilestoneIndex + 1);
-        if (credited.IsEmpty()) break;
-        sum.Add(credited);
+        const int pack = IterationNum(), next = Saved().receivedRewardMilestoneIndex + 1;
+        sum.Add(ReceiveReward(next));
+        if (IterationNum() == pack && !IsRewardReceived(next)) break;   // the wallet refuses it
     }
     return sum;
 }

@@ -80,6 +80,7 @@ class PersonalRewardsModel : public Object {
 public:
     PersonalRewardsModel(const IPersonalRewardsPackProvider& packs, PersonalRewardManiaConfig mania);
 
+    const std::string& TournamentId() const;   // to which all this belongs
     int GetScore() const;
     int IterationStartScore() const;   // at which the pack began
     int IterationNum() const;          // how many are behind the player
@@ -116,6 +117,8 @@ protected:
     virtual CashData GetRewardManiaReward(const PersonalRewardConfig& reward) const { return reward.rewardManiaReward; }
     virtual std::string MainRewardSource() const { return "grandprix_private_goals"; }
     virtual std::string RewardManiaRewardSource() const { return "reward_mania"; }
+
+    CashData WithoutKnownFaces(const CashData& reward) const;
 
 private:
     int PackIndex(const Record& at) const;

@@ -14,6 +14,7 @@ void TournamentPersonalLeaderboardSmallWindow::Describe(Fields& f) {
 void TournamentPersonalLeaderboardSmallWindow::OnEnable() {
     Button::OnEnable();
     Listen<&TournamentPersonalLeaderboardSmallWindow::ShowLeaderBoard>(OnClick);
+    Listen<&TournamentPersonalLeaderboardSmallWindow::ShowLeaderBoard>(board->OnTap);
     Refresh();
 }
 

@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/regular/TournamentWidget.h"
 #include "tournaments/regular/TournamentWindows.h"
@@ -7,8 +8,8 @@
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
-#include "ui/activities/LobbyVisit.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 
 namespace velmora {
 
@@ -112,5 +113,18 @@ const Installer tournamentActivitiesInstaller("TournamentActivities", [](Contain
                          TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>::Bind(c);
 });
 }
+
+static bool SkipTournament() {
+    TournamentController& tournaments = Inject();
+    const Shared<Tournament> active = tournaments.ActiveTournament();
+    if (!active || !tournaments.CheckMinLevelReached(*active)) return false;
+    TournamentAnnouncementInfo& announcement = Inject();
+    TournamentsUIPersistentDataProvider& seen = Inject();
+    announcement.SetAnnouncementShown();
+    seen.Data().QualificationShown.SetValue(IdOf(active), true);
+    seen.SaveData();
+    return true;
+}
+static const TutorialSkip skipTournament("Tournaments", {.level = &LevelAt<0, 0, 0>, .skip = &SkipTournament});
 
 }

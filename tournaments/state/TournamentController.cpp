@@ -177,6 +177,7 @@ League TournamentController::GetTournamentLeague(const Tournament& tournament) c
 }
 
 LeagueLadder TournamentController::Ladder(const Tournament& tournament) const {
+    if (tournament.meta && !TournamentLeagueGroup::Of(tournament.meta->targetType)) return {};
     LeagueLadder ladder{.own = GetTournamentLeague(tournament)};
     if (const auto& places = tournament.meta ? tournament.meta->leaderMeta : nullptr) {
         ladder.lastThatRises = places->afterIncreased;

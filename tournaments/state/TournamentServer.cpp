@@ -34,6 +34,12 @@ static Shared<TournamentLeaderBoard> DescribeBoard(const TournamentEntry& entry,
     return board;
 }
 
+/// By which it is known what a place brings whom.
+static std::string GrandPrixRewardName(GrandPrixGroup group, int place) {
+    const char* name = group == GrandPrixGroup::WeaklyActive ? "Low" : group == GrandPrixGroup::MediumActive ? "Medium" : "High";
+    return Format("{0}_Place{1}_Reward", name, place);
+}
+
 /// What he has reached until now, and once it is over the prize of his place.
 static Shared<TournamentResult> DescribeResult(const TournamentPlayer& player, const TournamentEntry& entry,
                                                const TournamentMetaInfo& rules, const std::vector<Ranking::Row>& rows) {
@@ -56,6 +62,9 @@ static Shared<TournamentResult> DescribeResult(const TournamentPlayer& player, c
     const RewardList* won = PrizeOf(PlaceOfMe(rows), prizes);
     for (const auto& [last, prize] : prizes)
         if (&prize == won) grant(prize, result->leaderRewards.OrNew(last));
+    if (entry.round.mode == TournamentMode::GrandPrix)
+        for (const auto& [last, prize] : result->leaderRewards)
+            for (Reward& reward : prize.rewards) reward.rewardSetId.OrNew().value = GrandPrixRewardName(entry.Group(), PlaceOfMe(rows));
     return result;
 }
 

@@ -185,6 +185,7 @@ TEST_F(TournamentServerTest, DrivesAGrandPrixAtItsDatesInAHouseOfItsOwn) {
     ASSERT_EQ(over.result->leaderRewards.size(), 1);
     const Reward& first = (*over.result->leaderRewards.begin()).second.rewards[0];
     EXPECT_EQ(first.id->value, "CrystalCurrency");
+    EXPECT_NE(first.rewardSetId->value.find("_Place"), std::string::npos);
     now = at(12, 30);
     EXPECT_EQ(State().nextGrandPrixTournamentTime->seconds, DateTime(2027, 1, 28).UnixSeconds());
 }

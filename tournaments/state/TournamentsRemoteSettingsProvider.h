@@ -29,6 +29,7 @@ class TournamentsRemoteSettingsProvider : public Object {
 public:
     /// Read once; all who wait get one answer.
     Task<TournamentsRemoteSettingsData> GetRemoteSettingsDataAsync();
+    const TournamentsRemoteSettingsData& Data() const { return data; }   // before they have come, as if they said nothing
     // Nothing runs before they have come.
     bool MayAskServer() const { return isLoaded && data.Enabled; }
     bool IsOn(const TournamentMode& mode) const { return MayAskServer() && data.*mode.isOn; }

@@ -11,7 +11,8 @@ static const SettingsEntry<TournamentQuest> regatta("TournamentQuestSettings");
 void TournamentQuestConfigBase::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
     f("tournamentQuestMainData", rules);
-    f(FIELDS(questData, questDifficultyItem, questThemeRequirement, questLeagueTaskLimit, winPlayerCohortsConfig));
+    f(FIELDS(questData, questDifficultyItem, questThemeRequirement, questLeagueTaskLimit, winPlayerCohortsConfig,
+             questsExpeditionCohortsConfig));
 }
 
 void TournamentQuestConfigBase::Check() const {

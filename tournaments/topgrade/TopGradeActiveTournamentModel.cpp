@@ -3,6 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "messages/PlayerState.h"
 #include "messages/TopGradeData.h"
+#include "meta/lessons/TutorialSkip.h"
 #include "state/configs/SettingsEntry.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentScoresAggregator.h"
@@ -98,5 +99,15 @@ void TopGradeActiveTournamentModel::ForgetSeen() {
         now.*field = old.*field;
     seen.SaveData();
 }
+
+static bool SkipTopGrade() {
+    TopGradeActiveTournamentModel& letters = Inject();
+    if (!letters.IsActive()) return false;
+    for (const StakeScene scene : {StakeScene::StartCutScene, StakeScene::Qualification, StakeScene::PlayWindowTutor})
+        letters.SetShown(scene, letters.ActiveTournament());
+    return true;
+}
+static const TutorialSkip skipTopGrade(
+    "TopGrade", {.level = &LevelAt<0, 0, 21>, .tutors = {"TopGradeStartCutscene"}, .skip = &SkipTopGrade, .isPatient = true});
 
 }

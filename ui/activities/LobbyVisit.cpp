@@ -54,7 +54,7 @@ void LobbyVisit::Begin(const PlaceActivitiesConfig& place) {
     isFirstToday = lastDay != 0 && lastDay != today;
     known.winsSinceOffer += newWins > 0;
     known.winsSinceAsked += newWins;
-    known.winsSinceNews += newWins;
+    known.winsSinceDoor += newWins;
     if (std::exchange(newWins, 0) > 0 || lastDay != today) saved.SaveData();
 
     hasTaught = hasGreeted = isOpenToAll = false;
@@ -108,7 +108,7 @@ bool LobbyVisit::IsWelcome(const ActivityConfig& step) const {
     if (entry == LobbyEntry::EventLobby || step.Kind == ActivityKind::Owed || step.Kind == ActivityKind::Lesson) return true;
     if (step.Kind == ActivityKind::Result) return celebrated.empty() || celebrated == step.FeatureName();
     const VisitConfig& limits = config.DataSet().visitConfig;
-    if (!step.Door.empty() && saved.Data().winsSinceNews < limits.WinsUntilDoorOpens) return false;
+    if (!step.Door.empty() && saved.Data().winsSinceDoor < limits.WinsUntilDoorOpens) return false;
     if (step.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const int room = limits.WindowsInARow - windows;
     if (room <= 0) return false;
@@ -159,7 +159,7 @@ void LobbyVisit::OnShow(const ActivityConfig& step) {
         case ActivityKind::Advice: break;
         case ActivityKind::Offer: saved.Data().winsSinceOffer = 0; [[fallthrough]];
         case ActivityKind::News:
-            if (step.Kind == ActivityKind::News) saved.Data().winsSinceNews = 0;
+            if (!step.Door.empty()) saved.Data().winsSinceDoor = 0;
             [[fallthrough]];
         case ActivityKind::Comfort: saved.Set(&ActivitiesPersistentData::winsSinceAsked, 0);
     }

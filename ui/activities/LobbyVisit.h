@@ -26,8 +26,8 @@ struct ActivitiesPersistentData : PersistentDataBase {
     std::vector<std::string> showingActivityIds;           // have had their turn
     std::int64_t lastVisitDay = 0;                         // ticks
     int winsSinceOffer = 0, winsSinceAsked = 0;            // the first: those that led to the lobby
-    int winsSinceNews = 0;
-    void Describe(Fields& f) { f(FIELDS(lastShowDates, showingActivityIds, lastVisitDay, winsSinceOffer, winsSinceAsked, winsSinceNews)); }
+    int winsSinceDoor = 0;   // has opened by itself, or was opened
+    void Describe(Fields& f) { f(FIELDS(lastShowDates, showingActivityIds, lastVisitDay, winsSinceOffer, winsSinceAsked, winsSinceDoor)); }
 };
 
 /// What this visit of the lobby has asked of the player, and what it may still ask. He came for his hotel.

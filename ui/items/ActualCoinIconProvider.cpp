@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Container.h"
+#include "state/progress/HotelLocationInfosProvider.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 
@@ -33,6 +34,7 @@ std::string ActualCoinIconProvider::GetHotelCoinSprite(CoinSpriteResource type, 
 }
 
 std::string ActualCoinIconProvider::GetCoinSprite(CoinSpriteResource type, int region) {
+    if (region > HotelLocationInfosProvider::LastRegion) region = 0;   // hotels of events pay with the first coin
     const bool isKnown = region <= 0 || IsHere(CoinsResourcesAsset::GetBundleKey(region));
     const DataFile<CoinsResourcesAsset> coin(Format("{0}", isKnown ? std::max(0, region) : 0));
     return coin ? coin->GetSprite(type) : "";

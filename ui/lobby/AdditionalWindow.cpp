@@ -14,6 +14,7 @@
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/lobby/ILevelSession.h"
+#include "ui/lobby/IOwnLives.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
 
@@ -23,27 +24,30 @@ static const WindowClass<AdditionalWindow> additional;
 
 void AdditionalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, description, livePlace, boostersPlace, adPlace, boosterIcon, packAmount, amountText, buyBtn));
+    f(FIELDS(title, description, livePlace, boostersPlace, adPlace, ticketPlace, boosterIcon, packAmount, amountText, buyBtn));
 }
 
 void AdditionalWindow::Setup(BoosterName wanted) {
     booster = wanted;
+    own = booster == BoosterName::None ? IOwnLives::Here() : nullptr;
     PauseEnabled = level && level->IsPlaying();
 }
 
 CashData AdditionalWindow::Price() const {
+    if (own) return own->Price();
     if (booster == BoosterName::None) return {{ItemIds::Crystals, GeneralConfigs::LivePrice * GeneralConfigs::LiveRestoreAmount}};
     return packs.DataSet().Boosters().Get(booster).Price;
 }
 
 void AdditionalWindow::OnEnable() {
     const bool sellsLife = booster == BoosterName::None;
-    livePlace->SetActive(sellsLife);
-    boostersPlace->SetActive(!sellsLife);
+    livePlace->SetActive(sellsLife && !own);
+    boostersPlace->SetActive(!sellsLife || own);
+    ticketPlace->SetActive(!own);   // its lives are hearts
     title->SetTerm(sellsLife ? "Windows/Additional/LivesTitle" : Format("Boosters/{0}/Name", booster));
     description->SetTerm(sellsLife ? "Lives/MakeToCont" : Format("Boosters/{0}/Description", booster));
-    boosterIcon->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
-    packAmount->SetText(Format("x{0}", packs.DataSet().Boosters().Get(booster).PackAmount));
+    boosterIcon->SetSprite(own ? own->Picture() : ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
+    packAmount->SetText(Format("x{0}", own ? own->SoldAtOnce() : packs.DataSet().Boosters().Get(booster).PackAmount));
     amountText->SetText(Format("{0}", Price().GetItemAmount(ItemIds::Crystals)));
     buyBtn->SetInteractable(!Price().IsEmpty());
     Listen<&AdditionalWindow::OnBuyButtonClick>(buyBtn->OnClick);
@@ -52,8 +56,10 @@ void AdditionalWindow::OnEnable() {
     Listen<&AdditionalWindow::OnRewarded>();
 }
 
+bool AdditionalWindow::IsFull() const { return own ? own->IsMaxLives() : lives.IsMaxLives(); }
+
 /// Once all hearts are back an ad would pay nothing.
-void AdditionalWindow::RefreshAd() { adPlace->SetActive(booster == BoosterName::None && !lives.IsMaxLives()); }
+void AdditionalWindow::RefreshAd() { adPlace->SetActive(booster == BoosterName::None && !own && !lives.IsMaxLives()); }
 
 void AdditionalWindow::OnRewarded(const Ads_RewardedEvent& event) {
     if (event.Type == AdTypes::RestoreLive) ForceHide();
@@ -61,13 +67,14 @@ void AdditionalWindow::OnRewarded(const Ads_RewardedEvent& event) {
 
 void AdditionalWindow::OnBuyButtonClick() {
     const bool sellsLife = booster == BoosterName::None;
-    if (!wallet.CanAfford(Price()) && !(sellsLife && lives.IsMaxLives())) return IBankUIProvider::ShowBank(sellsLife ? "out_of_lives" : "boosters");
+    if (!wallet.CanAfford(Price()) && !(sellsLife && IsFull())) return IBankUIProvider::ShowBank(sellsLife ? "out_of_lives" : "boosters");
     if (sellsLife ? BuyLife() : BuyBoosters()) ForceHide();
 }
 
 /// One may have come back by itself in the meantime: a full heart costs nothing.
 bool AdditionalWindow::BuyLife() {
-    if (lives.IsMaxLives()) return true;
+    if (IsFull()) return true;
+    if (own) return own->Buy();
     if (!wallet.Debit(Price(), {"buy_life", "live"})) return false;
     lives.AddLive();
     return true;

@@ -8,6 +8,7 @@ namespace velmora {
 
 class BoostersController;
 class ILevelSession;
+class IOwnLives;
 class Image;
 class BoostersDataSet;
 template <class T> class ApplicationConfig;
@@ -19,7 +20,7 @@ struct Ads_RewardedEvent;
 /// Sells one more of something: a life, or a pack of boosters.
 class AdditionalWindow : public WindowController {
 public:
-    /// Without a booster, a life.
+    /// Without a booster, a life: one of those that levels cost where the player is.
     void Setup(BoosterName wanted = BoosterName::None);
     void Describe(Fields& f) override;
 
@@ -28,6 +29,7 @@ protected:
 
 private:
     CashData Price() const;
+    bool IsFull() const;
     void OnBuyButtonClick();
     void RefreshAd();
     void OnRewarded(const Ads_RewardedEvent& event);
@@ -36,8 +38,9 @@ private:
 
     SceneSingleton<ILevelSession> level;
     BoosterName booster = BoosterName::None;
+    IOwnLives* own = nullptr;   // whose lives are sold; none: hearts
     Ref<Text> title, description;
-    Ref<Node> livePlace, boostersPlace, adPlace;
+    Ref<Node> livePlace, boostersPlace, adPlace, ticketPlace;
     Ref<Image> boosterIcon;
     Ref<Text> packAmount, amountText;
     Ref<Button> buyBtn;

@@ -4,6 +4,7 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/LevelStarter.h"
@@ -29,13 +30,28 @@ Task<bool> EventLobby::MayLeave() {
 }
 
 Task<> EventLobby::Go(MainMenuType wanted) {
-    if (!co_await MayLeave() || lobby->MenuType() == wanted) co_return;
-    if (wanted == MainMenuType::Main) EventManager::Fire(velmora::ExitToCore());
-    else if (!progress->TargetBranchIsCore()) progress->SwitchProgressStrategy("Core");
-    if (wanted == MainMenuType::Main && !game) co_return co_await hotels->LoadCurrentHotel();   // from an island one has to travel
+    if (!co_await MayLeave()) co_return;
+    if (FindHotelBranch(ToText(wanted))) co_return co_await GoToHotelOf(std::string(ToText(wanted)));
+    if (lobby->MenuType() == wanted) co_return;
+    const bool isHome = wanted == MainMenuType::Main, isInHotelOfEvent = progress->CurrentProgress().Branch().isOfEvent;
+    if (isHome) EventManager::Fire(velmora::ExitToCore());
+    if (isHome ? isInHotelOfEvent : !progress->TargetBranchIsCore()) progress->SwitchProgressStrategy(HotelsId::CoreHotelId);
+    // From there, and from an island, one has to travel.
+    if (isHome && (isInHotelOfEvent || !game)) co_return co_await hotels->LoadCurrentHotel();
     co_await scenes.LoadScene(ScenesStaticData::LobbySceneName(wanted));
     co_await NextFrame();   // the lobby before it has gone
     if (game) game->StartMenu(true);
+}
+
+/// When its content can't be had, the start menu leads home.
+Task<> EventLobby::GoToHotelOf(std::string event) {
+    progress->SwitchProgressStrategy(event);
+    try {
+        co_await hotels->LoadCurrentHotel();
+    } catch (const std::exception&) {
+        progress->SwitchProgressStrategy(HotelsId::CoreHotelId);
+        throw;
+    }
 }
 
 }

@@ -14,7 +14,7 @@ class ProgressControllerFacade;
 class WindowManager;
 
 /// Leads to the lobby that an event has for itself, and back to the hotel's. Such a lobby stands before the newest hotel, so the player
-/// goes on with his levels there.
+/// goes on with his levels there. An event with hotels of its own, in a line of its name, has it in the one where he is.
 ///
 ///     eventLobby.Enter(MainMenuType::WorldCruise);
 ///
@@ -28,6 +28,7 @@ public:
 
 private:
     Task<> Go(MainMenuType wanted);
+    Task<> GoToHotelOf(std::string event);
     Task<bool> MayLeave();
 
     ISceneLoader& scenes = Inject();

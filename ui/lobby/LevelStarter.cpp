@@ -9,6 +9,7 @@
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/AdditionalWindow.h"
 #include "ui/lobby/GameController.h"
+#include "ui/lobby/IOwnLives.h"
 #include "ui/lobby/LivesWidget.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/WindowManager.h"
@@ -86,6 +87,10 @@ void LevelStarter::RetryLevel() {
 }
 
 Task<bool> LevelStarter::CanStart() {
+    if (IOwnLives* own = IOwnLives::Here()) {
+        if (!own->CanStartLevel()) co_await windows.ShowWindowCoroutine<AdditionalWindow>("lobby");
+        co_return own->CanStartLevel();
+    }
     if (lives.Lives() < 1 && !(donated && donated->HasSome())) co_await windows.ShowWindowCoroutine<AdditionalWindow>("lobby");
     co_return lives.Lives() > 0;
 }

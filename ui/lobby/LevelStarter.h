@@ -31,11 +31,10 @@ public:
     bool IsStarting() const { return startFromMenu || isRunning; }
 
 protected:
-    /// Events with lives of their own have another answer, and may ask the player first.
-    virtual Task<bool> CanStart();
     void OnEnable() override;
 
 private:
+    Task<bool> CanStart();
     void Forget();
     Task<> Start(bool isRetryLevel);
     Task<> WatchStart();

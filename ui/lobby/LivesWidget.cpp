@@ -8,6 +8,7 @@
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "ui/lobby/AdditionalWindow.h"
+#include "ui/lobby/IOwnLives.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
 
@@ -30,14 +31,21 @@ void LivesControllerAdapter::OnBuffTimerChange(const Buff_TimerChange& event) {
     OnDataUpdated();
 }
 
+const ILivesWidgetInfoProvider& LivesWidget::InfoProvider() const {
+    if (own) return *own;
+    return lives;
+}
+
 void LivesWidget::OnEnable() {
+    own = IOwnLives::Here();
+    if (own) icon->box.sprite = own->Picture();
     LivesWidgetBase::OnEnable();
     Listen<&LivesWidget::OnClick>(button->OnClick);
 }
 
 void LivesWidget::OnClick() {
-    if (donated && donated->TryShowOnLevelStart()) return;
-    if (lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
+    if (!own && donated && donated->TryShowOnLevelStart()) return;
+    if (own ? own->CanStartLevel() : lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
     windows.ShowWindow<AdditionalWindow>("lobby");
 }
 

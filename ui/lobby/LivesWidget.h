@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class IOwnLives;
 class LivesController;
 class WindowManager;
 struct Buff_TimerChange;
@@ -26,7 +27,7 @@ private:
     TimeSpan immortality;   // left of the buff, as it tells each second
 };
 
-/// The lobby's plate of lives.
+/// The lobby's plate of lives: hearts, or what levels cost in an event's hotel.
 class LivesWidget : public LivesWidgetBase {
 public:
     /// The player wants to play and has none.
@@ -38,13 +39,14 @@ public:
     void Release(int amount) override;
 
 protected:
-    const ILivesWidgetInfoProvider& InfoProvider() const override { return lives; }
+    const ILivesWidgetInfoProvider& InfoProvider() const override;
     void OnEnable() override;
 
 private:
     void OnClick();
 
     LivesControllerAdapter lives;
+    IOwnLives* own = nullptr;   // those of the event whose hotel this is
     SceneSingleton<IDonatedLives> donated;
     WindowManager& windows = Inject();
     Tween pulse;

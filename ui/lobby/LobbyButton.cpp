@@ -32,7 +32,8 @@ void LobbyButton::RefreshDot() {
 }
 
 Task<> LobbyButton::AnswerPress() {
-    if (const std::string door = Door(); !door.empty() && activities->HasNewsBehind(door)) co_await activities->ShowNewsBehind(door);
+    const std::string door = HasNews() ? "" : Door();   // a present comes first
+    if (!door.empty() && activities->HasNewsBehind(door)) co_await activities->ShowNewsBehind(door);
     else co_await Answer();
     if (IsRunning()) RefreshDot();
 }

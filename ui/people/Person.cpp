@@ -30,15 +30,18 @@ void Person::OnStart() {
 
 void Person::SetLook(DataFile<PersonLook> newLook) {
     look = std::move(newLook);
+    isTryingOn = false;
     AskForClothes();
 }
 
 void Person::TryOn(PersonLook newClothes) {
     clothes = std::move(newClothes);
+    isTryingOn = true;
     Dress();
 }
 
 void Person::AskForClothes() {
+    if (isTryingOn) return Dress();
     clothes.reset();
     for (StaffClothes& clothesOf : staff) clothes = clothesOf.of(look.Name());
     Dress();

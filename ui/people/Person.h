@@ -14,7 +14,7 @@ public:
 
     const DataFile<PersonLook>& Look() const { return look; }
     void SetLook(DataFile<PersonLook> newLook);
-    /// Shows other clothes than the player's staff wears.
+    /// Shows other clothes than the player's staff wears, until the next look.
     void TryOn(PersonLook clothes);
     /// What the face shows while nothing else moves it: "glad", "calm", "waiting", "angry", "sad".
     void SetMood(std::string newMood);
@@ -38,6 +38,7 @@ private:
 
     DataFile<PersonLook> look;
     std::optional<PersonLook> clothes;   // in place of what the file says
+    bool isTryingOn = false;
     All<StaffClothes> staff = Inject();
     std::string mood = "glad", face;
     int raisedHands = 0;

@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
 #include "engine/object/Container.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
@@ -153,9 +154,10 @@ Task<> FurnishedPlaceView::Stay(std::function<Task<bool>()> playNext) {
         hasNews = false;
         if (HasChanges()) co_await ShowChanges();
         Task<bool> playing = playNext();
+        const AtEnd over([&playing] { playing.Stop(); });   // also when the scene ends
         co_await Until([this, &playing] { return playing.IsDone() || !isStaying; });
-        if (!playing.IsDone()) playing.Stop();
-        else if (!playing.HasFailed() && co_await playing) continue;
+        if (playing.IsDone() && !playing.HasFailed() && co_await playing) continue;
+        playing.Stop();
         co_await Until([this] { return hasNews || !isStaying; });
     }
     if (IsChoosing()) EndChoice();

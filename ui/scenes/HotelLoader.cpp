@@ -119,7 +119,7 @@ LocationInfoRef HotelLoader::FindAvailableHotel() {
 /// The pictures of a region's coins. The first region's come with the game, and a hotel goes on without them.
 Task<> HotelLoader::LoadAddressableRegionCoinsAsync(std::string hotel) {
     LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel);
-    if (!location || location->Main.RegionIndex == 0) co_return;
+    if (!location || location->Main.RegionIndex == 0 || location->Main.RegionIndex > HotelLocationInfosProvider::LastRegion) co_return;
     HotelActualCoinStrategy* ownCoins = (*coins)[progress->CurrentProgress().Id()];
     if (!ownCoins || ownCoins->HasHotelUniqueCoin(hotel)) co_return;
     const std::string key = CoinsResourcesAsset::GetBundleKey(location->Main.RegionIndex);

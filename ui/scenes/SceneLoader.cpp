@@ -59,7 +59,10 @@ Task<> SceneLoader::ReplaceAll(std::string name) {
 
 Task<> SceneLoader::Replace(std::string name, bool isRestart) {
     loadingScreen.Show(name);
-    for (std::string scene : {sceneStates.GetDependencyScene(name), name}) {
+    const std::string beside = sceneStates.GetDependencyScene(name);
+    // Between the hotels of the game and an event's, the interface changes too: nobody stays behind with the wrong one.
+    if (sceneStates.GetSceneLifeType(name) == SceneLifeType::Hotel && !sceneStates.IsLoaded(beside)) UnloadAll(SceneLifeType::Hotel);
+    for (std::string scene : {beside, name}) {
         if (scene.empty()) continue;
         if (scene == name) UnloadAll(SceneLifeType::Single);
         UnloadAll(sceneStates.GetSceneLifeType(scene), isRestart ? "" : scene);

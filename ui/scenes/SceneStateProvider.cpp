@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/scenes/ScenesStaticData.h"
@@ -20,12 +21,6 @@ static constexpr struct {
     {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
     {"DodozRoom", SceneLifeType::Single},
 };
-
-static bool IsEventLobby(std::string_view scene) {
-    MainMenuType lobby{};
-    return scene != HotelUISceneName && scene.ends_with(HotelUISceneName) &&
-           FromText(scene.substr(0, scene.size() - HotelUISceneName.size()), lobby);
-}
 
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {
     Ref<Node> scene = scenes.Find(sceneName);
@@ -59,23 +54,25 @@ SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) c
     for (const auto& scene : table)
         if (scene.name == sceneName) return scene.lifeType;
     if (IsEventLobby(sceneName)) return SceneLifeType::UI;
-    if (IsHotelScene(sceneName)) return SceneLifeType::Hotel;
+    if (FindBranchOf(sceneName)) return SceneLifeType::Hotel;
     if (assets->Has("scenes/" + std::string(sceneName))) return SceneLifeType::Single;   // an island
     Log::Error("SceneLifeTypeProvider error: try get unavailable scene life type, sceneName={0};", sceneName);
     return SceneLifeType::None;
 }
 
 /// A hotel's scene has the hotel's name, or the one that its balance gives.
-bool SceneStateProvider::IsHotelScene(std::string_view sceneName) const {
+const HotelBranch* SceneStateProvider::FindBranchOf(std::string_view hotelScene) const {
     for (const HotelLocationInfosProvider& branch : hotels->AllProviders())
         for (const auto& [name, main] : branch.GetAllMainInfos(true))
-            if (name == sceneName || branch.GetLocationName(name) == sceneName) return true;
-    return false;
+            if (name == hotelScene || branch.GetLocationName(name) == hotelScene) return FindHotelBranch(branch.Id());
+    return nullptr;
 }
 
 std::string SceneStateProvider::GetDependencyScene(std::string_view sceneName) const {
     if (IsEventLobby(sceneName)) return hotels->LocationInfosProvider().GetLocationName((*progress)["Core"]->LastLocationName());
-    return GetSceneLifeType(sceneName) == SceneLifeType::Hotel ? std::string(HotelUISceneName) : "";
+    if (GetSceneLifeType(sceneName) != SceneLifeType::Hotel) return "";
+    const HotelBranch* branch = FindBranchOf(sceneName);
+    return (branch && branch->isOfEvent ? std::string(branch->id) : "") + std::string(HotelUISceneName);
 }
 
 }

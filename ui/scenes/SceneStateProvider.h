@@ -10,6 +10,7 @@ namespace velmora {
 
 class Assets;
 class HotelLocationInfosFacade;
+struct HotelBranch;
 class ProgressControllerFacade;
 class Scenes;
 
@@ -31,7 +32,7 @@ public:
     std::string GetDependencyScene(std::string_view sceneName) const;
 
 private:
-    bool IsHotelScene(std::string_view sceneName) const;
+    const HotelBranch* FindBranchOf(std::string_view hotelScene) const;
 
     Scenes& scenes = Inject();
     Lazy<Assets> assets = Inject();

@@ -10,7 +10,8 @@ namespace velmora {
 
 SceneLoadingParams SceneLoadingParams::GetTemplate(std::string_view sceneName) {
     // The hotel that comes after it takes the rest of the bar.
-    if (sceneName == ScenesStaticData::HotelUISceneName) return {.autoHideLoading = false, .progressDisplayThreshold = 0.65f};
+    if (sceneName == ScenesStaticData::HotelUISceneName || ScenesStaticData::IsEventLobby(sceneName))
+        return {.autoHideLoading = false, .progressDisplayThreshold = 0.65f};
     return {};
 }
 

@@ -10,9 +10,14 @@ inline constexpr std::string_view EntryPointSceneName = "EntryPoint";   // the s
 inline constexpr std::string_view RestartSceneName = "RestartScene";    // the same, after a reload
 inline constexpr std::string_view HotelUISceneName = "GameScene";       // the lobby, and the interface of levels
 
-/// An event's lobby has one of its own: "LunaParkGameScene".
+/// An event's lobby has one of its own, also where it stands before a hotel of the event: "LunaParkGameScene".
 inline std::string LobbySceneName(MainMenuType lobby) {
     return (lobby == MainMenuType::Main ? "" : std::string(ToText(lobby))) + std::string(HotelUISceneName);
+}
+inline bool IsEventLobby(std::string_view scene) {
+    MainMenuType lobby{};
+    return scene != HotelUISceneName && scene.ends_with(HotelUISceneName) &&
+           FromText(scene.substr(0, scene.size() - HotelUISceneName.size()), lobby);
 }
 
 }

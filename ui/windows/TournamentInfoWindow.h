@@ -10,9 +10,9 @@ class Text;
 
 /// What is explained; each has a file in assets/info.
 ENUM(TournamentInfoWindowTypes, Qualification, Leaderboard, Offerwall, HolidayXmas2022, Moneybox, BonusHotelSale, BonusHotelSaleAndTournaments, AlternativeHotelSale,
-     RenovationHotelSale, BattlePass, WorldCruise, HotelTour, PetShow, TreasureRace, PlayerInvite, Unions,
+     RenovationHotelSale, BattlePass, WorldCruise, HotelTour, PetShow, TreasureRace, PlayerInvite, Unions, CardCollections,
      RaceTournament, Regata, UnionsTournament, TopGradeQualification, TopGradeLeaderboard, SkyVoyageQualification,
-     SkyVoyageLeaderboard, ExpeditionBattlePass, ExpeditionBattlePassOnMap, ExpeditionBattlePassChest, Dodoz);
+     SkyVoyageLeaderboard, ExpeditionBattlePass, ExpeditionBattlePassOnMap, ExpeditionBattlePassChest, Dodoz, FashionFever);
 
 /// A picture with some words below.
 class InfoHint : public Component {

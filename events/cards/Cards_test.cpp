@@ -1,0 +1,139 @@
+#include "core/events/LevelEvents.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "events/cards/CardCollectionsWindow.h"
+#include "messages/CardCollectionsData.h"
+#include "state/conditions/ConditionProvider.h"
+#include "state/wallet/WalletController.h"
+#include "tests/AnalyticsRecorder.h"
+#include "tests/SavedStart.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+namespace {
+
+/// Four places are filled, for the others he has the copies.
+void FillAlbum() {
+    CardCollectionsModel& album = Inject();
+    album.SetOn(true);
+    CardCollectionsData& saved = album.Saved();
+    saved.featurePresented = saved.fashionFeverRewardPresented = saved.cardRewardNotFullPresented =
+        saved.fashionFeverRewardNotFullPresented = true;
+    for (const CardPackConfig& pack : album.Data().collections.front().cardPacks) {
+        album.SetCount(pack.Name(), pack.cardsCount);
+        if (pack.cardsCount < 3 && !album.FirstRewardReceived(pack)) album.ReceiveCardsReward(pack);
+    }
+    album.SetCount(std::string(ItemIds::CollectionsMoneyboxItem), 7);
+}
+const PreparedSample<CardCollectionsWindow> filled("filled", &FillAlbum);
+const PreparedSample<CardCollectionNewCardWindow> fresh("new", &FillAlbum);
+const PreparedSample<CardCollectionsMoneyBoxPopup> full("full", &FillAlbum);
+
+struct AlbumStart : SavedStart {
+    AlbumStart() {
+        LoadGameState(*this);
+        Run(0.5);
+    }
+    const CardPackConfig& Place(const char* card) { return *album->Data().GetCardPackConfig(card); }
+    int Count(std::string_view item) { return wallet->GetItemCount(item); }
+    Lazy<CardCollectionsModel> album{this};
+    Lazy<WalletController> wallet{this};
+    AnalyticsRecorder told{*this};
+};
+
+struct AlbumTest : testing::Test {
+    AlbumTest() { Folders::SetPersistent(folder / ""); }
+    TemporaryFolder folder;
+};
+
+}
+
+TEST_F(AlbumTest, TakesCopiesForAPresentAndFeedsTheTinWithDoubles) {
+    AlbumStart game;
+    game.album->SetOn(true);
+    const CardPackConfig& place = game.Place("rez_brakes");   // three copies
+    game.wallet->Payroll({{place.Name(), 2}}, {"test"});
+    EXPECT_FALSE(game.album->ReceiveCardsReward(place));
+    game.wallet->Payroll({{place.Name(), 5}}, {"test"});
+    EXPECT_TRUE(game.album->ReceiveCardsReward(place));
+    EXPECT_EQ(game.Count(place.Name()), 4);
+    EXPECT_EQ(game.album->MoneyboxItemsCount(), 0);
+    EXPECT_TRUE(game.album->ReceiveCardsReward(place));
+    EXPECT_FALSE(game.album->ReceiveCardsReward(place)) << "the second of two quick taps";
+    EXPECT_EQ(game.album->MoneyboxItemsCount(), place.bonusItemsCount);
+    EXPECT_EQ(game.album->PackCompletedCount(place), 2);
+}
+
+TEST_F(AlbumTest, KeepsPicturesOnlyWhileThereIsOne) {
+    AlbumStart game;
+    const CashData two{{"FashionSnapshot", 2}};
+    EXPECT_FALSE(game.album->IsCardItem("FashionSnapshot"));
+    EXPECT_FALSE(game.album->IsFeatureActive());
+    game.album->SetOn(true);
+    for (int i = 0; i < 20; ++i) game.wallet->Payroll(two, {"test"});
+    int copies = 0;
+    for (const CardCollectionConfig& page : game.album->Data().collections)
+        for (const CardPackConfig& pack : page.cardPacks) {
+            const int count = game.album->CurrentCardsCount(pack);
+            if (count > 0) EXPECT_EQ(page.theme, CardCollectionTheme::FashionFever);
+            EXPECT_EQ(game.album->NewCards().Get(pack.Name()), count);
+            copies += count;
+        }
+    EXPECT_EQ(copies, 40);
+}
+
+TEST_F(AlbumTest, SellsPicturesInTheBank) {
+    AlbumStart game;
+    const auto isMet = [&](const char* kind, const char* lot) {
+        return game.Get<ConditionProvider>().AreAllConditionsMet({{{{"Offer", kind, "", lot, {}}}}});
+    };
+    for (bool isOn : {false, true, false}) {
+        game.album->SetOn(isOn);
+        EXPECT_EQ(isMet("CollectionBankOfferCanShowInSmallBank", "Big:PicturesEnvelope"), isOn);
+        EXPECT_EQ(isMet("CollectionTimerCanShowInBank", "Big:PicturesOfTheDay"), isOn);
+        EXPECT_FALSE(isMet("CollectionTimerCanShowInBank", "Small:PicturesOfTheDay"));
+    }
+}
+
+TEST_F(AlbumTest, SwapsTheTinForPicturesAndTakesNothingFromWhoCannotPay) {
+    AlbumStart game;
+    game.album->SetOn(true);
+    game.Run(3);
+    const std::string tin(ItemIds::CollectionsMoneyboxItem);
+    game.album->SetCount(tin, 9);
+    EXPECT_FALSE(game.album->ReceiveMoneyboxRewardDefault());
+    game.album->SetCount(tin, 25);
+    game.wallet->Debit({{ItemIds::Crystals, game.Count(ItemIds::Crystals)}}, {"test"});
+    EXPECT_FALSE(game.album->ReceiveMoneyboxRewardPaid());
+    EXPECT_EQ(game.album->MoneyboxItemsCount(), 25);
+    EXPECT_TRUE(game.album->ReceiveMoneyboxRewardDefault());
+    EXPECT_EQ(game.album->MoneyboxItemsCount(), 15);
+}
+
+TEST_F(AlbumTest, PaysAFullPageOnceAlsoAfterAKill) {
+    int crystals = 0;
+    for (int start = 0; start < 2; ++start) {
+        AlbumStart game;
+        const CardCollectionConfig& page = game.album->Data().collections.front();
+        if (start == 0) {
+            game.album->SetOn(true);
+            for (const CardPackConfig& pack : page.cardPacks) {
+                EXPECT_FALSE(CardCollection(page).HasAvailableRewards());
+                game.wallet->Payroll({{pack.Name(), pack.cardsCount}}, {"test"});
+                game.album->ReceiveCardsReward(pack);
+            }
+            crystals = game.Count(ItemIds::Crystals);
+            continue;
+        }
+        EXPECT_TRUE(game.album->NotificationRequired());
+        game.Get<WindowManager>().ShowWindow<CardCollectionsWindow>("test");
+        game.Run(4);
+        EXPECT_EQ(game.Count(ItemIds::Crystals), crystals + page.reward.GetCrystals());
+        EXPECT_FALSE(CardCollection(page).HasAvailableRewards());
+    }
+}
+
+}

@@ -1,0 +1,468 @@
+#include "events/fashion/FashionFeverDailyQuestsModel.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/StateEvents.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
+#include "core/utils/ItemDeck.h"
+#include "engine/Format.h"
+#include "messages/AchievementProfileData.h"
+#include "messages/EffectModifiers.h"
+#include "messages/FashionFeverProfileData.h"
+#include "messages/QuestsModelProfileData.h"
+#include "people/wardrobe/WardrobeDataSet.h"
+#include "shop/ads/AdsController.h"
+#include "state/conditions/EventTriggers.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
+#include "state/wallet/BuffController.h"
+#include "state/wallet/SavedRewards.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+using state::quests::QuestsModelProfileData;
+
+static constexpr const char *Hard = "WechselsRewardBuffHard", *Soft = "WechselsRewardBuffSoft";
+static const std::string Wechsel = ItemIds::CurrencyItemIds().Get(CurrencyName::FashionFeverWechsel);
+
+static EffectModifierId Id(const char* key) { return {EffectModifierType::FashionFeverWechselReward, key}; }
+
+static CommonEffectModifiersContainer Factors(const state::quests::QuestSlotProfileData& saved) {
+    CommonEffectModifiersContainer factors;
+    if (saved.modifiersContainer) factors.LoadFromProfileData(*saved.modifiersContainer);
+    return factors;
+}
+
+/// Hears one kind of happening for all tasks that count it.
+struct FashionFeverDailyQuestsModel::Counter : Object {
+    Counter(FashionFeverDailyQuestsModel& tasks, std::string name, EventTrigger& counted)
+        : tasks(tasks), name(std::move(name)), trigger(counted) {
+        Listen<&Counter::Count>(trigger.OnTrigger);
+        Listen<&Counter::Clear>(trigger.OnReset);
+        Listen<&Counter::OnPending>(trigger.OnPendingCountChanged);
+    }
+    void Count(int amount) { tasks.Count(name, amount); }
+    void Clear() { tasks.Clear(name); }
+    void OnPending() { tasks.OnPending(name); }
+
+    FashionFeverDailyQuestsModel& tasks;
+    const std::string name;
+    EventTrigger& trigger;
+};
+
+FashionFeverDailyQuestsModel::FashionFeverDailyQuestsModel() {
+    Ticker& ticker = Inject();
+    Listen<&FashionFeverDailyQuestsModel::Tick>(ticker.OnOneSecondTickOnlyLobby);
+    Listen<&FashionFeverDailyQuestsModel::BeginEvent>(event.OnEventStarted);
+    Listen<&FashionFeverDailyQuestsModel::Tick>(event.OnModelInitialized);
+    Listen<&FashionFeverDailyQuestsModel::OnCoinsChanged>(wallet.OnCoinsChanged);
+}
+
+// What is saved
+
+FashionFeverDailyQuestsModelData& FashionFeverDailyQuestsModel::Saved() const { return event.Saved().dailyQuests.OrNew(); }
+
+state::quests::QuestSlotProfileData* FashionFeverDailyQuestsModel::FindSlot(int hotel, int slot) const {
+    auto& hotels = Saved().questsModelsData;
+    if (hotel < 0 || slot < 0 || hotel >= int(hotels.size()) || slot >= int(hotels[hotel].slots.size())) return nullptr;
+    return &hotels[hotel].slots[slot];
+}
+
+state::quests::QuestSlotProfileData& FashionFeverDailyQuestsModel::SavedSlot(int hotel, int slot) const {
+    auto& hotels = Saved().questsModelsData;
+    while (int(hotels.size()) <= hotel) hotels.Add();
+    auto& slots = hotels[hotel].slots;
+    while (int(slots.size()) <= slot) slots.Add();
+    return slots[slot];
+}
+
+template <class Do> void FashionFeverDailyQuestsModel::ForEachSlot(Do what) const {
+    for (int hotel = 0; hotel < int(Saved().questsModelsData.size()); ++hotel)
+        for (int slot = 0; slot < SlotsCount(); ++slot) what(hotel, slot);
+}
+
+const FashionTask* FashionFeverDailyQuestsModel::FindTask(int hotel, const std::string& configId) const {
+    const FashionFeverEventConfig* config = event.Config();
+    if (!config || hotel >= int(config->milestones.size())) return nullptr;
+    const auto& tasks = config->milestones[hotel].quests;
+    const auto found = std::ranges::find(tasks, configId, &FashionTask::configId);
+    return found == tasks.end() ? nullptr : &*found;
+}
+
+// One task
+
+FashionTaskSlot FashionFeverDailyQuestsModel::At(int hotel, int slot) const {
+    const Slot* saved = FindSlot(hotel, slot);
+    FashionTaskSlot now{.task = saved ? FindTask(hotel, saved->questName) : nullptr};
+    if (!now.task) return now;
+    const auto* progress = Saved().questsProgress.Find(now.task->configId);
+    now.count = std::min(progress ? progress->counter : 0, now.task->triggerCountTarget);
+    now.isDue = now.count >= now.task->triggerCountTarget;
+    // A clock that was ahead keeps nobody waiting until then
+    now.rest = std::clamp(DateTime(saved->unlockTimeTicks) - time.DateTimeNowUtc(), TimeSpan(), TimeToMidnight());
+    now.factor = Factor(*saved);
+    const auto counter = counters.find(now.task->triggerName);
+    if (now.IsOpen() && counter != counters.end() && IsCounted(*now.task)) now.atStake = counter->second->trigger.PendingCount();
+    return now;
+}
+
+bool FashionFeverDailyQuestsModel::HasPresents() const {
+    bool isAnyDue = chests.HasAvailableRewards();
+    ForEachSlot([&](int hotel, int slot) { isAnyDue = isAnyDue || At(hotel, slot).isDue; });
+    return isAnyDue;
+}
+
+/// None has the value of nothing: they are added up.
+EffectModifier FashionFeverDailyQuestsModel::Factor(const Slot& saved) const {
+    CommonEffectModifiersContainer factors = Factors(saved);
+    if (buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree) && factors.GetModifier(Id(Soft)) == EffectModifier())
+        factors.SetModifier(Id("WechselsRewardBuffFree"), {float(event.Data().wechselsBuffFreeMult), 0});
+    ApplicationConfig<WardrobeDataSet>& clothes = Inject();
+    if (buffs.IsBuffActive(BuffName::DailyQuestAdditionalVexels))
+        factors.SetModifier(Id("WechselsRewardBuffCostume"), {1, float(clothes.DataSet().buffsSettings.dailyQuestAdditionalVexels)});
+    return factors.GetTotalModifier(EffectModifierType::FashionFeverWechselReward);
+}
+
+CashData FashionFeverDailyQuestsModel::RewardOf(int hotel, int slot) const {
+    const FashionTaskSlot now = At(hotel, slot);
+    if (!now.task) return {};
+    CashData reward = now.task->reward;
+    if (const int wechsels = reward.GetItemAmount(Wechsel))
+        reward.SetItemAmount(Wechsel, std::max(wechsels, int(now.factor.GetModifiedCount(float(wechsels)))));
+    return reward;
+}
+
+CashData FashionFeverDailyQuestsModel::Take(int hotel, int slot) {
+    const FashionTaskSlot now = At(hotel, slot);
+    const CashData reward = RewardOf(hotel, slot);
+    if (!now.isDue || !wallet.Payroll(reward, {"fashion_fever_mission", now.task->configId})) return {};
+    SavedSlot(hotel, slot).unlockTimeTicks = (time.DateTimeNowUtc() + TimeToMidnight()).Ticks();
+    Replace(hotel, slot, "end");
+    return reward;
+}
+
+bool FashionFeverDailyQuestsModel::CanExchange(int hotel, int slot) const {
+    const FashionTaskSlot now = At(hotel, slot);
+    return event.IsRunning() && now.task && !now.isDue && !now.task->isTutorQuest;
+}
+
+bool FashionFeverDailyQuestsModel::Exchange(int hotel, int slot) {
+    const CashData& price = event.Data().changeQuestPriceHard;
+    if (!CanExchange(hotel, slot) || !wallet.CanAfford(price) || !wallet.Debit(price, {"fashion_fever_reroll", price.CashId})) return false;
+    Replace(hotel, slot, "reroll");
+    return true;
+}
+
+bool FashionFeverDailyQuestsModel::Wake(int hotel, int slot) {
+    const CashData& price = PriceToWake(slot);
+    if (At(hotel, slot).rest <= TimeSpan() || !wallet.CanAfford(price) || !wallet.Debit(price, {"fashion_fever_timer", price.CashId}))
+        return false;
+    SavedSlot(hotel, slot).unlockTimeTicks = 0;
+    StateChangedEvent::Fire();
+    OnChange(hotel, slot);
+    return true;
+}
+
+bool FashionFeverDailyQuestsModel::CanWakeByAd(int hotel, int slot) const {
+    const Slot* saved = FindSlot(hotel, slot);
+    return saved && At(hotel, slot).rest > TimeSpan() && DateTime(saved->resetByAdTicks).Date() != time.DateTimeNowUtc().Date() &&
+           ads->IsAdAvailableAndLoaded(AdTypes::ResetFashionFeverQuestSlot);
+}
+
+Task<> FashionFeverDailyQuestsModel::WakeByAd(int hotel, int slot) {
+    if (!CanWakeByAd(hotel, slot) || !co_await ads->Watch(AdTypes::ResetFashionFeverQuestSlot) || !CanWakeByAd(hotel, slot)) co_return;
+    Slot& saved = SavedSlot(hotel, slot);
+    saved.resetByAdTicks = time.DateTimeNowUtc().Ticks();
+    saved.unlockTimeTicks = 0;
+    StateChangedEvent::Fire();
+    OnChange(hotel, slot);
+}
+
+// Which one comes
+
+bool FashionFeverDailyQuestsModel::IsTutorDone(const FashionTask& task) const {
+    const bool* isDone = Saved().completedTutorQuestsMap.Find(task.questId);
+    return isDone && *isDone;
+}
+
+/// Neither the last one again nor what another slot counts already, if there is anything else.
+const FashionTask* FashionFeverDailyQuestsModel::Draw(int hotel, int slot, const std::string& avoided) const {
+    const auto& tasks = event.Config()->milestones.at(hotel).quests;
+    const FashionTaskDifficulty difficulty = event.Data().questSlotConfigs.at(slot).targetDifficulty;
+    std::vector<std::string> options;
+    for (const FashionTask& task : tasks) {
+        if (task.difficulty != difficulty) continue;
+        if (!task.isTutorQuest) options.push_back(task.configId);
+        else if (!IsTutorDone(task)) return &task;
+    }
+    const auto isBusy = [&](const FashionTask& task) {
+        for (int other = 0; other < SlotsCount(); ++other) {
+            const FashionTaskSlot beside = At(hotel, other);
+            if (other != slot && beside.task && !beside.isDue && beside.task->triggerName == task.triggerName) return true;
+        }
+        return false;
+    };
+    const FashionTask *last = nullptr, *busy = nullptr;
+    for (std::size_t i = 0; i < options.size(); ++i) {
+        const FashionTask* drawn = FindTask(hotel, DrawNext(options, SavedSlot(hotel, slot).questsDeckData));
+        if (drawn->configId == avoided) last = drawn;
+        else if (isBusy(*drawn)) busy = drawn;
+        else return drawn;
+    }
+    return busy ? busy : last;
+}
+
+void FashionFeverDailyQuestsModel::Replace(int hotel, int slot, std::string_view reason) {
+    Slot& saved = SavedSlot(hotel, slot);
+    const std::string before = saved.questName;
+    if (!reason.empty()) Report(hotel, slot, reason);
+    Saved().questsProgress.Remove(before);
+    if (reason == "end") saved.modifiersContainer = nullptr;
+    const FashionTask* next = Draw(hotel, slot, before);
+    if (!next && before.empty()) return;
+    saved.questName = next ? next->configId : "";
+    if (next) Saved().questsProgress.Remove(next->configId);
+    Report(hotel, slot, "start");
+    UseHardBuffs();
+    StateChangedEvent::Fire();
+    OnChange(hotel, slot);
+}
+
+void FashionFeverDailyQuestsModel::FillSlots() {
+    for (int hotel = 0; hotel < event.OpenHotelsCount(); ++hotel)
+        for (int slot = 0; slot < SlotsCount(); ++slot)
+            if (!FindTask(hotel, SavedSlot(hotel, slot).questName)) Replace(hotel, slot, "");
+}
+
+void FashionFeverDailyQuestsModel::Report(int hotel, int slot, std::string_view action) const {
+    const FashionTaskSlot now = At(hotel, slot);
+    const LocationInfoRef house = (*hotels)[FashionFeverModel::Name]->GetLocationInfo(event.Data().minLevel.region, hotel, true);
+    const CommonEffectModifiersContainer factors = Factors(SavedSlot(hotel, slot));
+    const bool isFree = buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree) && factors.GetModifier(Id(Soft)) == EffectModifier();
+    const bool isPaid = factors.GetModifier(Id(Soft)) != EffectModifier() || factors.GetModifier(Id(Hard)) != EffectModifier();
+    analytics.SendEvent("mission", {{"id", now.task ? now.task->questId : ""},
+                                    {"action", std::string(action)},
+                                    {"status", isFree && isPaid   ? "double_buff"
+                                               : isFree || isPaid ? "buff"
+                                                                  : "null"},
+                                    {"type", ToLower(ToText(event.Data().questSlotConfigs.at(slot).targetDifficulty))},
+                                    {"hotel", house ? house->Name : ""}});
+}
+
+// Counting
+
+void FashionFeverDailyQuestsModel::ListenToTriggers() {
+    for (const FashionFeverMilestoneConfig& hotel : event.Config()->milestones)
+        for (const FashionTask& task : hotel.quests) {
+            Owned<Counter>& counter = counters[task.triggerName];
+            if (counter) continue;
+            if (EventTrigger* trigger = triggers.GetTrigger(task.triggerName)) counter = Make<Counter>(*this, task.triggerName, *trigger);
+        }
+    std::erase_if(counters, [](const auto& entry) { return !entry.second; });
+}
+
+bool FashionFeverDailyQuestsModel::IsCounted(const FashionTask& task) const {
+    if (!task.locationLimited) return true;
+    const LevelId level = progress.CurrentProgress().CurrentLevelId();
+    return event.CurrentHotel() >= 0 && task.locationMin <= level && level <= task.locationMax;
+}
+
+void FashionFeverDailyQuestsModel::Count(const std::string& trigger, int amount) {
+    if (!event.IsRunning()) return;
+    ForEachSlot([&](int hotel, int slot) {
+        const FashionTaskSlot now = At(hotel, slot);
+        if (now.IsOpen() && now.task->triggerName == trigger && IsCounted(*now.task)) Add(hotel, slot, amount);
+    });
+}
+
+/// A series is broken.
+void FashionFeverDailyQuestsModel::Clear(const std::string& trigger) {
+    ForEachSlot([&](int hotel, int slot) {
+        const FashionTaskSlot now = At(hotel, slot);
+        if (now.IsOpen() && now.task->triggerName == trigger && IsCounted(*now.task)) Add(hotel, slot, -now.count);
+    });
+}
+
+void FashionFeverDailyQuestsModel::OnPending(const std::string& trigger) {
+    ForEachSlot([&](int hotel, int slot) {
+        const FashionTask* task = At(hotel, slot).task;
+        if (task && task->triggerName == trigger) OnChange(hotel, slot);
+    });
+}
+
+void FashionFeverDailyQuestsModel::Add(int hotel, int slot, int amount) {
+    const FashionTaskSlot before = At(hotel, slot);
+    if (!before.task || before.isDue || amount == 0) return;
+    Saved().questsProgress.OrNew(before.task->configId).counter = std::min(before.count + amount, before.task->triggerCountTarget);
+    if (At(hotel, slot).isDue) {
+        if (before.task->isTutorQuest) Saved().completedTutorQuestsMap[before.task->questId] = true;
+        if (hotel == event.CurrentHotel()) chests.CountTask();
+        OnCompleted(hotel, slot);
+    }
+    StateChangedEvent::Fire();
+    OnChange(hotel, slot);
+}
+
+// From day to day
+
+TimeSpan FashionFeverDailyQuestsModel::TimeToMidnight() const {
+    const DateTime now = time.DateTimeNowUtc();
+    return now.Date() + TimeSpan::FromDays(1) - now;
+}
+
+void FashionFeverDailyQuestsModel::BeginEvent() {
+    Saved().questsModelsData.clear();
+    Saved().questsProgress.clear();
+    Saved().slotsPendingWechelsBuffsHard.clear();
+    event.Saved().wechselBuffFreeActivationSpanTicks = 0;
+    chests.BeginDay();
+    Saved().milestonesResetTimeTicks = time.DateTimeNowUtc().Ticks();
+    Tick();
+}
+
+void FashionFeverDailyQuestsModel::Tick() {
+    if (!event.IsRunning() || !event.Config()) return;
+    ListenToTriggers();
+    if (DateTime(Saved().milestonesResetTimeTicks).Date() != time.DateTimeNowUtc().Date()) BeginDay();
+    FillSlots();
+    GiveFreeBuff();
+    UseHardBuffs();
+    DoubleForCoins();
+}
+
+/// What was earned and not taken is put aside, and the lobby hands it out.
+void FashionFeverDailyQuestsModel::BeginDay() {
+    CashData owed = chests.AvailableRewards();
+    if (chests.IsAvailableToReceive(0)) Saved().milestoneTutorRewardReceived = true;
+    Saved().milestonesResetTimeTicks = time.DateTimeNowUtc().Ticks();
+    ForEachSlot([&](int hotel, int slot) {
+        SavedSlot(hotel, slot).unlockTimeTicks = 0;
+        const FashionTaskSlot now = At(hotel, slot);
+        if (!now.task || now.task->isTutorQuest) return;
+        if (now.isDue) owed.Add(RewardOf(hotel, slot));
+        Replace(hotel, slot, now.isDue ? "end" : "timeout");
+    });
+    chests.BeginDay();
+    if (owed.IsEmpty()) return;
+    if (Saved().owedSinceMidnight) AddSavedReward(owed, *Saved().owedSinceMidnight);
+    Saved().owedSinceMidnight = ConvertToRewardDataState(owed);
+}
+
+// What multiplies
+
+void FashionFeverDailyQuestsModel::SetFactor(int hotel, int slot, const char* key, int multiplier) {
+    Slot& saved = SavedSlot(hotel, slot);
+    CommonEffectModifiersContainer factors = Factors(saved);
+    factors.SetModifier(Id(key), {float(multiplier), 0});
+    factors.WriteStateToProfileData(saved.modifiersContainer.OrNew());
+    StateChangedEvent::Fire();
+    OnChange(hotel, slot);
+}
+
+void FashionFeverDailyQuestsModel::AddHardBuff(int count) {
+    Saved().waitingWechselBuffsHard += count;
+    StateChangedEvent::Fire();
+    if (event.IsRunning()) UseHardBuffs();
+}
+
+/// One is for each slot of all hotels that are open. Where a task pays more already, it waits for the next.
+void FashionFeverDailyQuestsModel::UseHardBuffs() {
+    auto& waiting = Saved().slotsPendingWechelsBuffsHard;
+    for (; Saved().waitingWechselBuffsHard > 0; --Saved().waitingWechselBuffsHard)
+        ForEachSlot([&](int hotel, int slot) { waiting.Add(hotel * 100 + slot); });
+    for (int i = int(waiting.size()) - 1; i >= 0; --i) {
+        const int hotel = waiting[i] / 100, slot = waiting[i] % 100;
+        const Slot* saved = FindSlot(hotel, slot);
+        if (!saved || Factors(*saved).GetTotalModifier(EffectModifierType::FashionFeverWechselReward) != EffectModifier()) continue;
+        waiting.RemoveAt(i);
+        SetFactor(hotel, slot, Hard, event.Data().wechselsBuffMultHard);
+    }
+}
+
+int FashionFeverDailyQuestsModel::Coins() const {
+    return wallet.GetItemCount(ItemIds::ActualRegionCoinId, {.branch = FashionFeverModel::Name});
+}
+
+/// The hardest task that pays wechsels and nothing more yet.
+void FashionFeverDailyQuestsModel::DoubleForCoins() {
+    const int hotel = event.IsRunning() ? event.CurrentHotel() : -1;
+    if (hotel < 0 || buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree) || Coins() < CoinsToDouble()) return;
+    int best = -1;
+    const auto difficulty = [this](int slot) { return event.Data().questSlotConfigs[slot].targetDifficulty; };
+    for (int slot = 0; slot < SlotsCount(); ++slot) {
+        const FashionTaskSlot now = At(hotel, slot);
+        const bool hasUse = now.task && now.rest <= TimeSpan() && now.factor == EffectModifier() && now.task->reward.GetItemAmount(Wechsel);
+        if (hasUse && (best < 0 || difficulty(slot) >= difficulty(best))) best = slot;
+    }
+    CashData price{{ItemIds::ActualRegionCoinId, CoinsToDouble()}};
+    price.CashId = "wechsel_mult_price_soft";
+    if (best < 0 || !wallet.Debit(price, {"fashion_fever_buff", price.CashId}, {.branch = FashionFeverModel::Name})) return;
+    SetFactor(hotel, best, Soft, event.Data().wechselsBuffMultSoft);
+    OnDoubled(hotel, best);
+}
+
+/// Who missed several such days gets one.
+void FashionFeverDailyQuestsModel::GiveFreeBuff() {
+    const TimeSpan now = time.DateTimeNowUtc() - event.StartDateTimeUtc();
+    std::int64_t& last = event.Saved().wechselBuffFreeActivationSpanTicks;
+    const auto isDue = [&](std::int64_t span) { return span > last && span <= now.Ticks(); };
+    if (std::ranges::none_of(event.Data().wechselsBuffFreeActivationSpansTicksOrdered, isDue)) return;
+    if (!wallet.Payroll(event.Data().wechselsBuffFreeContent, {"auto", "fashion_fever"})) return;
+    last = now.Ticks();
+    StateChangedEvent::Fire();
+}
+
+// What is owed
+
+static const OwedRewards owed("FashionFever", []() -> std::optional<OwedReward> {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    if (!needed.AreReady()) return {};
+    FashionFeverDailyQuestsModel& tasks = Inject();
+    return tasks.FindOwed();
+});
+
+CashData FashionFeverDailyQuestsModel::Owed(bool isOver) const {
+    CashData owed;
+    if (Saved().owedSinceMidnight) AddSavedReward(owed, *Saved().owedSinceMidnight);
+    if (!isOver) return owed;
+    owed.Add(event.AvailableRewards());
+    owed.Add(chests.AvailableRewards());
+    ForEachSlot([&](int hotel, int slot) {
+        if (At(hotel, slot).isDue) owed.Add(RewardOf(hotel, slot));
+    });
+    const int left = owed.GetItemAmount(Wechsel) + wallet.GetItemCount(Wechsel);
+    owed.SetItemAmount(Wechsel, 0);
+    owed.Add(event.Data().wechselCompensationRate, left);
+    return owed;
+}
+
+void FashionFeverDailyQuestsModel::Pay(bool isOver) {
+    if (const Shared<RewardDataState> aside = Saved().owedSinceMidnight) {
+        if (!wallet.Payroll(ConvertToRewardData(*aside), {"fashion_fever_mission", "midnight"})) return;
+        Saved().owedSinceMidnight = nullptr;
+    }
+    if (isOver) {
+        event.ReceiveAllAvailableRewards();
+        chests.ReceiveAllAvailableRewards();
+        ForEachSlot([&](int hotel, int slot) { Take(hotel, slot); });
+        CashData left{{Wechsel, wallet.GetItemCount(Wechsel)}}, coins;
+        left.CashId = "all_unused_wechsels";
+        coins.Add(event.Data().wechselCompensationRate, left.GetItemAmount(Wechsel));
+        if (!coins.IsEmpty()) wallet.Exchange(left, coins, {"fashion_fever_currency_exchange", left.CashId});
+    }
+    StateChangedEvent::Fire();
+}
+
+std::optional<OwedReward> FashionFeverDailyQuestsModel::FindOwed(bool isOver) {
+    isOver = isOver || (event.IsOpen() && event.IsTimeOver());
+    const CashData owed = Owed(isOver);
+    if (owed.IsEmpty()) return {};
+    const std::string words = isOver ? "FashionFever/Exchange" : "FashionFever/Midnight";
+    return OwedReward{BonusesWindowModel{.Items = owed, .Title = words + "/Title", .Body = words + "/Text"},
+                      [this, isOver, id = event.EventId()] {
+                          if (event.EventId() == id) Pay(isOver);
+                      }};
+}
+
+}

@@ -1,0 +1,57 @@
+#include "events/grandprix/GrandPrixTicketsModel.h"
+#include "core/EventManager.h"
+#include "core/events/WalletEvents.h"
+#include "events/grandprix/GrandPrixConfigDataSet.h"
+#include "events/grandprix/GrandPrixPersonalRewards.h"
+#include "events/grandprix/GrandPrixServerDataModel.h"
+#include "messages/GrandPrixData.h"
+#include "state/wallet/BuffController.h"
+
+namespace velmora {
+
+GrandPrixHotel::GrandPrixHotel(GrandPrixServerDataModel& race) : EventHotel("GrandPrix", race) {}
+
+bool GrandPrixHotel::HasPresents() const {
+    GrandPrixPersonalRewardsModel& presents = Inject();
+    return !presents.Waiting().IsEmpty();
+}
+
+static LivesModelConfig ConfigOf(const GrandPrixConfigDataSet& settings) {
+    return {.ticketsCooldownSeconds = settings.ticketsCooldownSeconds,
+            .restoreCountThreshold = settings.restoreTicketsCount,
+            .freeLivesCountAtStart = 1,
+            .restoreLivesPrice = settings.ticketPriceInCrystals * settings.ticketsAmountForCrystals,
+            .restoreLivesCount = settings.ticketsAmountForCrystals};
+}
+
+GrandPrixTicketsModel::GrandPrixTicketsModel(GrandPrixHotel& hotel, TicketsWalletController& wallet,
+                                             ApplicationConfig<GrandPrixConfigDataSet>& settings)
+    : EventHotelLives(hotel, wallet, ConfigOf(settings.DataSet())), settings(settings.DataSet()) {
+    Start();
+    Listen<&GrandPrixTicketsModel::OnBuffSet>();
+}
+
+LivesProfile GrandPrixTicketsModel::Saved() const {
+    auto& saved = race.Saved();
+    return {saved.freeTicketsCount, saved.ticketRestoreStartUnixSeconds, saved.ticketsLastTournamentId};
+}
+
+std::string GrandPrixTicketsModel::CurrentEventId() const {
+    if (!race.IsKnown()) return Saved().livesLastEventId;
+    return race.IsInProgress() ? race.Scheduler().EventId() : "";
+}
+
+int GrandPrixTicketsModel::GetRestoreLivesCountThreshold() const {
+    int most = settings.restoreTicketsCount;
+    for (const BuffName room : {BuffName::GrandprixTicketsIncrease, BuffName::GrandprixTicketsSecondIncrease})
+        if (buffs.IsBuffActive(room)) most += settings.ticketsIncreaseBuffValue;
+    return most;
+}
+
+void GrandPrixTicketsModel::OnBuffSet(const Buff_HadSet& buff) {
+    if (buff.Name != BuffName::GrandprixTicketsIncrease && buff.Name != BuffName::GrandprixTicketsSecondIncrease) return;
+    RestoreLives();
+    OnDataUpdated();
+}
+
+}
