@@ -171,7 +171,8 @@ bool FashionFeverDailyQuestsModel::CanWakeByAd(int hotel, int slot) const {
 }
 
 Task<> FashionFeverDailyQuestsModel::WakeByAd(int hotel, int slot) {
-    if (!CanWakeByAd(hotel, slot) || !co_await ads->Watch(AdTypes::ResetFashionFeverQuestSlot) || !CanWakeByAd(hotel, slot)) co_return;
+    if (!CanWakeByAd(hotel, slot) || !co_await ads->Watch(AdTypes::ResetFashionFeverQuestSlot)) co_return;
+    if (At(hotel, slot).rest <= TimeSpan()) co_return;   // midnight came first
     Slot& saved = SavedSlot(hotel, slot);
     saved.resetByAdTicks = time.DateTimeNowUtc().Ticks();
     saved.unlockTimeTicks = 0;

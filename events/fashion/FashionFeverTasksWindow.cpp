@@ -70,7 +70,7 @@ void FashionFeverTaskView::ShowDone() {
 // Its place
 
 void FashionFeverTasksSlot::Describe(Fields& f) {
-    f(FIELDS(task, rest, takeButton, changeButton, confirmButton, wakeButton, adButton, changePriceText, wakePriceText, restTimer,
+    f(FIELDS(task, rest, cutOut, takeButton, changeButton, confirmButton, wakeButton, adButton, changePriceText, wakePriceText, restTimer,
              changeTooltip));
 }
 
@@ -118,6 +118,7 @@ void FashionFeverTasksSlot::Refresh() {
 
     rest->SetActive(isResting);
     takeButton->SetActive(now.isDue);
+    cutOut->SetActive(now.isDue);
     changeButton->SetActive(!isResting && tasks.CanExchange(hotel, slot));
     changePriceText->SetText(Format("{0}", event.Data().changeQuestPriceHard.GetCrystals()));
     const bool hasAd = tasks.CanWakeByAd(hotel, slot);
@@ -138,6 +139,7 @@ void FashionFeverTasksSlot::Take() {
 void FashionFeverTasksSlot::AskToChange() { changeTooltip->Toggle(); }
 
 void FashionFeverTasksSlot::Change() {
+    if (changeTooltip->CurrentState() == ShowableTooltipWidget::State::Hiding) return;   // a second tap
     changeTooltip->Hide();
     if (tasks.CanExchange(hotel, slot) && !tasks.Exchange(hotel, slot)) IBankUIProvider::ShowBank("FashionFeverQuestChange");
 }
@@ -220,12 +222,15 @@ void FashionFeverTasksWindow::ShowHotel(int hotel) {
 
 // Today's chests
 
-/// A task that is done counts here when its reward was taken.
+/// A task that is done counts here when its reward was taken. What has opened a chest stays counted.
 int FashionFeverTasksWindow::ShownTasks() const {
     int waiting = 0;
     for (int hotel = 0; hotel < event.OpenHotelsCount(); ++hotel)
         for (int slot = 0; slot < tasks.SlotsCount(); ++slot) waiting += tasks.At(hotel, slot).isDue;
-    return std::max(chests.Score() - waiting, 0);
+    int shown = std::max(chests.Score() - waiting, 0);
+    for (int chest = 0; chest < int(chests.Marks().size()); ++chest)
+        if (chests.IsReached(chest) && chests.IsReceived(chest)) shown = std::max(shown, chests.Marks()[chest].target);
+    return shown;
 }
 
 void FashionFeverTasksWindow::ReplayChests() {
@@ -250,7 +255,8 @@ Task<> FashionFeverTasksWindow::Replay() {
             marks.push_back({.targetScore = float(target),
                              .isReceived = chests.IsReached(i) && chests.IsReceived(i),
                              .tooltip = "FashionFever/FashionFeverDaily/Chests",
-                             .reward = chests.RewardOf(i)});
+                             .reward = chests.RewardOf(i),
+                             .picture = HatBox(i)});
         }
         if (marks.empty()) co_return;
         const float total = marks.back().targetScore;

@@ -61,7 +61,7 @@ private:
     int hotel = -1, slot = -1;
     std::string shownTask;
     Ref<FashionFeverTaskView> task;
-    Ref<Node> rest;
+    Ref<Node> rest, cutOut;   // of the brown paper, when it is done
     Ref<Button> takeButton, changeButton, confirmButton, wakeButton, adButton;
     Ref<Text> changePriceText, wakePriceText;
     Ref<PrettyTimer> restTimer;

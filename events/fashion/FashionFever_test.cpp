@@ -15,6 +15,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "shop/TestShop.h"
+#include "shop/ads/AdsController.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
@@ -147,6 +148,22 @@ TEST_F(FashionWeeks, LoseNothingAtMidnight) {
     Tasks().Take(0, 1);
     PassHours(-24 * 7);
     EXPECT_LE(Tasks().At(0, 1).rest.TotalHours(), 24);
+}
+
+/// Also for the last one of the day, after which there are no more films.
+TEST_F(FashionWeeks, WakeASlotForEachFilmThatWasWatched) {
+    game->Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 18});
+    game->Get<AdsController>().ShowAdvertisementMode(ShowAdMode::SkipAdCheat);
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    game->Run(4);   // the first film has come
+    for (int slot = 0; slot < 3; ++slot) {
+        Finish(0, slot);
+        Tasks().Take(0, slot);
+        ASSERT_TRUE(Tasks().CanWakeByAd(0, slot)) << slot;
+        Tasks().WakeByAd(0, slot);
+        game->Run(0.5);
+        EXPECT_TRUE(Tasks().At(0, slot).IsOpen()) << slot;
+    }
 }
 
 TEST_F(FashionWeeks, AddUpWhatMultiplies) {
@@ -351,6 +368,33 @@ TEST_F(FashionHouses, ShowTheirTasksAroundALevel) {
     EXPECT_TRUE(view());
     Shoot("around-win");
     EXPECT_TRUE(tasks.At(0, 0).isDue);
+}
+
+TEST_F(FashionHouses, TakeMoneyOnceForTwoQuickTaps) {
+    WalletController& wallet = game.Get<WalletController>();
+    WindowManager& windows = game.Get<WindowManager>();
+    wallet.Payroll({{ItemIds::Crystals, 100}, {"FashionFeverWechselCurrency", 500}}, {"test"});
+    const auto have = [&](std::string_view item) { return wallet.GetItemCount(item); };
+    const auto tapTwice = [&](const char* button) {
+        ASSERT_TRUE(TapByName(scenes.Stage(), button)) << button;
+        Frames(0.1);
+        TapByName(scenes.Stage(), button);
+        Frames(3);
+    };
+    windows.ShowWindow<FashionFeverTasksWindow>("test");
+    Frames(2);
+    const int crystals = have(ItemIds::Crystals);
+    TapByName(scenes.Stage(), "changeButton");
+    Frames(0.5);
+    tapTwice("confirmButton");
+    EXPECT_EQ(have(ItemIds::Crystals), crystals - 3);
+    windows.HideAllWindows();
+    Frames(1);
+    windows.ShowWindow<FashionFeverShopWindow>("test", FashionFeverShopTab::Other);
+    Frames(2);
+    const FashionFeverShopItem& points = *game.Get<FashionFeverShopStateController>().Goods(FashionFeverShopTab::Other)[1];
+    tapTwice(points.id.c_str());
+    EXPECT_EQ(have("FashionFeverWechselCurrency"), 500 - points.price.GetCurrency(CurrencyName::FashionFeverWechsel));
 }
 
 TEST_F(FashionHouses, BringLikesInEachOfThem) {
