@@ -1,5 +1,6 @@
 #include "events/grandprix/GrandPrixTicketsModel.h"
 #include "core/EventManager.h"
+#include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "events/grandprix/GrandPrixConfigDataSet.h"
 #include "events/grandprix/GrandPrixPersonalRewards.h"
@@ -13,7 +14,8 @@ GrandPrixHotel::GrandPrixHotel(GrandPrixServerDataModel& race) : EventHotel("Gra
 
 bool GrandPrixHotel::HasPresents() const {
     GrandPrixPersonalRewardsModel& presents = Inject();
-    return !presents.Waiting().IsEmpty();
+    GrandPrixTicketsModel& tickets = Inject();
+    return !presents.Waiting().IsEmpty() || tickets.HaveComeBack();
 }
 
 static LivesModelConfig ConfigOf(const GrandPrixConfigDataSet& settings) {
@@ -29,6 +31,20 @@ GrandPrixTicketsModel::GrandPrixTicketsModel(GrandPrixHotel& hotel, TicketsWalle
     : EventHotelLives(hotel, wallet, ConfigOf(settings.DataSet())), settings(settings.DataSet()) {
     Start();
     Listen<&GrandPrixTicketsModel::OnBuffSet>();
+    Listen<ExitToCore, &GrandPrixTicketsModel::OnDriveHome>();
+}
+
+TicketsCountState GrandPrixTicketsModel::CountState() const {
+    if (IsMaxLives()) return TicketsCountState::Max;
+    return GetLivesCount() > 0 ? TicketsCountState::Some : TicketsCountState::Zero;
+}
+
+bool GrandPrixTicketsModel::HaveComeBack() const {
+    return hotel.WasVisited() && !hotel.IsInside() && race.IsInProgress() && CountState() > stateAfterVisit;
+}
+
+void GrandPrixTicketsModel::OnDriveHome() {
+    if (hotel.IsInside()) stateAfterVisit = CountState();
 }
 
 LivesProfile GrandPrixTicketsModel::Saved() const {

@@ -43,8 +43,9 @@ struct RaceDay {
     RaceDay() { Clock::SetUtcNow(DateTime(2027, 1, 28, 12)); }
     ~RaceDay() { Clock::SetUtcNow(before); }
     const DateTime before = Clock::UtcNow();
-    QuietLobby quiet{{"LevelStarter", "GrandPrixTutorial2", "GrandPrixTutorial3", "GrandPrixAddTableScore", "GrandPrixShowChestWinsReward",
-                      "GrandPrixTournamentActivityGenerator", "LeaveEventHotelActivity", "ShowCutSceneWindowActivityGenerator"}};
+    QuietLobby quiet{{"LevelStarter", "PlayButtonAnimationActivity", "GrandPrixTutorial2", "GrandPrixTutorial3", "GrandPrixAddTableScore",
+                      "GrandPrixShowChestWinsReward", "GrandPrixTournamentActivityGenerator", "LeaveEventHotelActivity",
+                      "ShowCutSceneWindowActivityGenerator"}};
 };
 
 struct GrandPrixInLobby : RaceDay, StartedGame {
@@ -203,6 +204,33 @@ TEST(GrandPrixYear, HasTheDatesOfItsTournament) {
         ++count;
     }
     EXPECT_GE(count, 8);
+}
+
+TEST_F(GrandPrixInLobby, IsAnnouncedAndTellsWhenTicketsHaveComeBack) {
+    WindowManager& windows = game.Get<WindowManager>();
+    Task<> announcement = windows.ShowWindowCoroutine<GrandPrixAnnouncementWindow>("test");
+    Frames(2);
+    Shoot("announcement");
+    ASSERT_TRUE(TapByName(scenes.Stage(), "okButton"));
+    Frames(0.35);
+    Shoot("flight");
+    Frames(1);
+    EXPECT_TRUE(announcement.IsDone()) << "it has flown to its tile";
+
+    GrandPrixHotel& hotel = game.Get<GrandPrixHotel>();
+    GrandPrixTicketsModel& tickets = game.Get<GrandPrixTicketsModel>();
+    hotel.Enter();
+    Frames(8);
+    ASSERT_TRUE(hotel.IsInside());
+    tickets.AddLives(-5, {"test"});
+    hotel.Leave();
+    Frames(8);
+    EXPECT_FALSE(hotel.HasPresents());
+    tickets.AddLives(1, {"test"});
+    Frames(2.5);
+    Shoot("ticket");
+    EXPECT_TRUE(hotel.HasPresents());
+    EXPECT_EQ(log.errors, 0) << log.faults;
 }
 
 TEST_F(GrandPrixInLobby, LeadsFromTheTileThroughALevelToPresentsAndThePrize) {

@@ -82,7 +82,6 @@ protected:
     bool CheckLevelMatch(const LevelInfo&) const override { return hotel.IsInside(); }
     std::string CurrentEventId() const override;
 
-private:
     EventHotel& hotel;
 };
 

@@ -85,6 +85,7 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     if (!late.IsEmpty()) wallet.Payroll(late, message);
     RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .ComesByItself = true, .AnalyticsSource = shownAs};
     if (shown.CashData.IsEmpty()) co_return false;
+    if (!prize.IsEmpty()) shown.ChestPicture = Format(mode.chest, std::clamp(tournaments.GetLocalPlayerPlace(*tournament), 0, 3));
     if (prize.IsEmpty() || late.IsEmpty()) co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync(std::move(shown)));
     shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
     co_return co_await ShowToItsEnd(windows.ShowWindowCoroutine<DoubleChestWindow>(shownAs, std::move(shown), late));
