@@ -10,6 +10,7 @@
 #include "events/grandprix/GrandPrixTicketsModel.h"
 #include "events/grandprix/GrandPrixWindows.h"
 #include "messages/GrandPrixData.h"
+#include "meta/levels/LevelInPlay.h"
 #include "meta/rewards/OwedRewards.h"
 #include "people/profile/ProfileController.h"
 #include "platform/client/ServerSettingsService.h"
@@ -230,6 +231,38 @@ TEST_F(GrandPrixInLobby, IsAnnouncedAndTellsWhenTicketsHaveComeBack) {
     Frames(2.5);
     Shoot("ticket");
     EXPECT_TRUE(hotel.HasPresents());
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(GrandPrixInLobby, LetsALevelEndThatTheRaceDoesNotSee) {
+    GrandPrixHotel& hotel = game.Get<GrandPrixHotel>();
+    GrandPrixPersonalRewardsModel& presents = game.Get<GrandPrixPersonalRewardsModel>();
+    hotel.Enter();
+    hotel.Enter();
+    Frames(8);
+    ASSERT_TRUE(hotel.IsInside());
+    const int crystals = game.Get<WalletController>().Commons.CurrentCrystals();
+    Player player;
+    Task<> playing = player.Play(1);
+    Frames(25);
+    ASSERT_TRUE(game.Get<LevelInPlay>().IsPlaying());
+    Clock::SetUtcNow(DateTime(2027, 2, 11, 0, 30));
+    for (int second = 0; second < 400 && presents.GetScore() == 0; ++second) Frames(1);
+    playing.Stop();
+    EXPECT_GT(presents.GetScore(), 20) << "the evening counts for the presents";
+    for (int second = 0; second < 40 && hotel.IsInside(); ++second) {
+        Frames(1);
+        for (const char* button : {"continueButton", "getBtn", "okButton", "HideButton"}) TapByName(scenes.Stage(), button);
+    }
+    Shoot("after");
+    EXPECT_FALSE(hotel.IsInside()) << "the inn has closed";
+    for (int second = 0; second < 10; ++second) {
+        Frames(1);
+        for (const char* button : {"getBtn", "okButton", "HideButton"}) TapByName(scenes.Stage(), button);
+    }
+    EXPECT_GT(game.Get<WalletController>().Commons.CurrentCrystals(), crystals) << "what it has reached is paid";
+    EXPECT_TRUE(presents.Waiting().IsEmpty());
+    Shoot("after-home");
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 

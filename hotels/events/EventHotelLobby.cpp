@@ -50,7 +50,7 @@ private:
     }
     Task<> Answer() override {
         if (hotel->IsOpen()) hotel->Enter();
-        else node->Get<TooltipSummoner>()->ShowTooltip();
+        else if (hotel->Phase() != GameEventPhase::Announce || !hotel->ShowRules()) node->Get<TooltipSummoner>()->ShowTooltip();
         co_return;
     }
     bool HasNews() override {
