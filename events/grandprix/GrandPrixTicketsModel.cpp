@@ -5,8 +5,10 @@
 #include "events/grandprix/GrandPrixConfigDataSet.h"
 #include "events/grandprix/GrandPrixPersonalRewards.h"
 #include "events/grandprix/GrandPrixServerDataModel.h"
+#include "events/grandprix/GrandPrixWindows.h"
 #include "messages/GrandPrixData.h"
 #include "state/wallet/BuffController.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -16,6 +18,12 @@ bool GrandPrixHotel::HasPresents() const {
     GrandPrixPersonalRewardsModel& presents = Inject();
     GrandPrixTicketsModel& tickets = Inject();
     return !presents.Waiting().IsEmpty() || tickets.HaveComeBack();
+}
+
+bool GrandPrixHotel::ShowRules() {
+    WindowManager& windows = Inject();
+    windows.ShowWindow<GrandPrixRulesWindow>("lobby");
+    return true;
 }
 
 static LivesModelConfig ConfigOf(const GrandPrixConfigDataSet& settings) {
@@ -41,6 +49,10 @@ TicketsCountState GrandPrixTicketsModel::CountState() const {
 
 bool GrandPrixTicketsModel::HaveComeBack() const {
     return hotel.WasVisited() && !hotel.IsInside() && race.IsInProgress() && CountState() > stateAfterVisit;
+}
+
+std::string GrandPrixTicketsModel::ShopTitle() const {
+    return Format("TournamentGrandPriz/GrandPriz/NoTickets/{0}", CanStartLevel() ? "BuyTicketsTitle" : "Title");
 }
 
 void GrandPrixTicketsModel::OnDriveHome() {

@@ -16,6 +16,7 @@ class GrandPrixHotel : public EventHotel {
 public:
     explicit GrandPrixHotel(GrandPrixServerDataModel& race = Inject());
     bool HasPresents() const override;
+    bool ShowRules() override;
 };
 
 struct TicketsWalletController : LivesWalletController {
@@ -33,6 +34,11 @@ public:
     TicketsCountState CountState() const;
     /// Some have, since the player drove home.
     bool HaveComeBack() const;
+
+    std::string Tooltips() const override { return "Tooltips/GrandPrixTickets"; }
+    bool IsWorthBuying() const override { return !IsMaxLives(); }
+    std::string ShopTitle() const override;
+    std::string ShopText() const override { return "Tooltips/GrandPrixTicket"; }
 
 protected:
     LivesProfile Saved() const override;
