@@ -90,7 +90,7 @@ static constexpr AnalyticsEvent events[] = {
     // what the player gets, has and spends
     {"currency_flow", "amount source sub_source balance type *"},
     {"virtual_resource_transaction", "value source sub_source balance type *", Progress, OnlyTheAds},
-    {"currency_balance", "crystals_current buff_current *"},
+    {"currency_balance", "crystals_current tickets_current buff_current corvel_points *"},
     {"energy_depleted", "", None, OnlyTheAds},
     {"use_prop", "", None, OnlyTheAds},
     {"reward", "source reward_id"},

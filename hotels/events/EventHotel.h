@@ -48,6 +48,8 @@ public:
 
     /// Something waits there to be taken.
     virtual bool HasPresents() const { return false; }
+    /// For who taps its tile before it opens. False: there are none.
+    virtual bool ShowRules() { return false; }
 
     /// An event may have several houses; the player may also go from one to another. -1: where he was last.
     void Enter(int house = -1);
@@ -82,7 +84,6 @@ protected:
     bool CheckLevelMatch(const LevelInfo&) const override { return hotel.IsInside(); }
     std::string CurrentEventId() const override;
 
-private:
     EventHotel& hotel;
 };
 
