@@ -99,8 +99,6 @@ void FashionFeverTasksSlot::OnChange(int changedHotel, int changedSlot) {
     if (changedHotel == hotel && changedSlot == slot) Refresh();
 }
 
-bool FashionFeverTasksSlot::IsRewardAvailable() const { return IsActive() && tasks.At(hotel, slot).isDue; }
-
 /// A new task comes in before the player's eyes.
 void FashionFeverTasksSlot::Refresh() {
     const FashionTaskSlot now = tasks.At(hotel, slot);
@@ -182,11 +180,6 @@ void FashionFeverTasksWindow::OnEventUpdated() {
 }
 
 void FashionFeverTasksWindow::OnScoreChanged() { ShowHotel(hotels->Opened()); }
-
-Ref<FashionFeverTasksSlot> FashionFeverTasksWindow::FindCompleteSlot() const {
-    const auto found = std::ranges::find_if(slots, [](const auto& slot) { return slot->IsRewardAvailable(); });
-    return found == slots.end() ? nullptr : *found;
-}
 
 void FashionFeverTasksWindow::ShowTabs() {
     for (int hotel = 0; hotel < int(locks.size()); ++hotel) {

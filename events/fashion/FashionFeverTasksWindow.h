@@ -42,8 +42,6 @@ class FashionFeverTasksSlot : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(int hotel, int slot);
-    bool IsRewardAvailable() const;
-    Ref<Button> TakeButton() const { return takeButton; }
 
 protected:
     void OnCreate() override;
@@ -80,11 +78,6 @@ public:
     void Describe(Fields& f) override;
     /// -1: where the player is.
     void Setup(int hotel = -1);
-
-    /// The first line whose reward waits.
-    Ref<FashionFeverTasksSlot> FindCompleteSlot() const;
-    bool IsBusy() const { return isReplaying; }
-    Ref<Button> OpenHotelButton() const { return openHotelButton; }
 
 protected:
     void OnCreate() override;

@@ -1,3 +1,4 @@
+#include "content/ContentFixture.h"
 #include "core/events/StateEvents.h"
 #include "core/settings/IAgreement.h"
 #include "engine/draw/Screen.h"
@@ -26,6 +27,7 @@
 #include "tournaments/state/TestTournament.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentRounds.h"
+#include "ui/scenes/HotelDownloadPopup.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -172,6 +174,25 @@ TEST_F(GrandPrixTest, PaysWhatIsOwedAndTakesItsBuffsOnlyWhenItIsOver) {
     EXPECT_EQ(Presents().GetScore(), 0) << "the next one begins anew";
 }
 
+TEST_F(GrandPrixTest, BelongsToItsSave) {
+    const PlayerState before = game->Get<IStateProvider>().State();
+    Play(50, true);
+    Play(50, false);   // and takes a ticket
+    game->Get<BuffController>().AddBuff(BuffName::GrandprixTicketsIncrease, 86400);
+    EXPECT_EQ(Presents().GetScore(), 50);
+    Task<bool> taking = game->Get<GameState>().TakeOver(before);
+    GoOn();
+    ASSERT_TRUE(taking.IsDone());
+    GoOn();
+    EXPECT_EQ(Presents().GetScore(), 0);
+    EXPECT_TRUE(Presents().Waiting().IsEmpty());
+    EXPECT_EQ(Tickets().GetLivesCount(), 5);
+    EXPECT_FALSE(game->Get<BuffController>().IsBuffActive(BuffName::GrandprixTicketsIncrease));
+    EXPECT_EQ(game->Get<GrandPrixStarProgress>().Milestones().CurrentPoints, 0);
+    const auto board = game->Get<GrandPrixServerDataModel>().ActiveTournament();
+    EXPECT_TRUE(!board || !TournamentDataUtils::GetIsQualified(*board));
+}
+
 TEST(GrandPrixConfig, TakesFromAVariantWhatThatNames) {
     const auto pack = [](std::string id, int points) { return PersonalRewardsPack{std::move(id), {{.winsRequirement = points}}}; };
     GrandPrixConfigDataSet usual, variant;
@@ -232,6 +253,21 @@ TEST_F(GrandPrixInLobby, IsAnnouncedAndTellsWhenTicketsHaveComeBack) {
     Shoot("ticket");
     EXPECT_TRUE(hotel.HasPresents());
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(GrandPrixInLobby, FetchesTheInnFirst) {
+    const std::string content(200'000, 'r');
+    game.Get<Assets>().AddCatalog("remote", ContentFixture::CatalogOf({{"paddock", content}}, R"("HairpinInn": ["paddock"])"));
+    GrandPrixHotel& hotel = game.Get<GrandPrixHotel>();
+    hotel.Enter();
+    hotel.Enter();
+    Frames(3);
+    EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpened(windowType<BundleLocSwitchPopup>));
+    Shoot("fetch");
+    ASSERT_TRUE(TapByName(scenes.Stage(), "CancelButton"));
+    Frames(3);
+    EXPECT_TRUE(game.Get<WindowManager>().IsFree());
+    EXPECT_FALSE(hotel.IsInside()) << "the player stays at home";
 }
 
 TEST_F(GrandPrixInLobby, LetsALevelEndThatTheRaceDoesNotSee) {
