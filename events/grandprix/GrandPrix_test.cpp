@@ -1,4 +1,5 @@
 #include "content/ContentFixture.h"
+#include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
 #include "core/settings/IAgreement.h"
 #include "engine/draw/Screen.h"
@@ -11,6 +12,7 @@
 #include "events/grandprix/GrandPrixTicketsModel.h"
 #include "events/grandprix/GrandPrixWindows.h"
 #include "messages/GrandPrixData.h"
+#include "meta/lessons/TutorScreen.h"
 #include "meta/levels/LevelInPlay.h"
 #include "meta/rewards/OwedRewards.h"
 #include "people/profile/ProfileController.h"
@@ -32,6 +34,8 @@
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+class PlayWindow;
 
 namespace {
 
@@ -253,6 +257,32 @@ TEST_F(GrandPrixInLobby, IsAnnouncedAndTellsWhenTicketsHaveComeBack) {
     Shoot("ticket");
     EXPECT_TRUE(hotel.HasPresents());
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(GrandPrixInLobby, TeachesTicketsPointsAndGoals) {
+    WindowManager& windows = game.Get<WindowManager>();
+    SceneSingleton<TutorScreen> tutor;
+    int shot = 0;
+    const auto steps = [&] {   // those that he sees
+        int seen = 0;
+        for (int i = 0; i < 12; ++i, Frames(1)) {
+            if (!tutor || !tutor->IsShown()) continue;
+            Shoot(Format("lesson-{0}", shot++));
+            ++seen;
+            if (!TapByName(scenes.Stage(), "hole")) tutor->Click();
+        }
+        return seen;
+    };
+    game.Get<GrandPrixHotel>().Enter();
+    EXPECT_EQ(steps(), 2) << "tickets, and the button";
+    EXPECT_TRUE(windows.IsWindowOpened(windowType<PlayWindow>)) << "which he has pressed";
+    windows.HideAllWindows();
+    Frames(1);
+    game.Get<ProgressControllerFacade>().CurrentProgress().CompleteLevel(true);
+    game.Get<GrandPrixScoreObserver>().ApplyScore(20, {"test"});
+    EXPECT_EQ(steps(), 2) << "presents, and the board";
+    windows.ShowWindow(windowType<PlayWindow>, "test");
+    EXPECT_EQ(steps(), 1) << "the goal";
 }
 
 TEST_F(GrandPrixInLobby, FetchesTheInnFirst) {
