@@ -42,6 +42,7 @@ namespace velmora {
 namespace fs = std::filesystem;
 
 static constexpr const char* firstScene = "Consent";
+static constexpr double morning = 8;   // o'clock
 static constexpr double headlessFrame = 1 / 60.0, shortestFrame = 0.0162;   // a little less than a usual display takes
 
 /// Goes on while the machine sleeps, as all dates of the game must.
@@ -85,6 +86,7 @@ static void ChooseCloud(const Options& options, Preferences& preferences) {
 }
 
 Game::Game(const Options& given) : options(given) {
+    if (options.date) Clock::SetUtcNow(*options.date + TimeSpan::FromHours(morning));
     if (options.isHeadless) EndBySignal();
     if ((options.isHeadless || !options.level.IsUnknown()) && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);

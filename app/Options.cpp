@@ -45,6 +45,12 @@ static LevelId ReadLevel(const std::string& option, const std::string& text) {
     return level;
 }
 
+static DateTime ReadDate(const std::string& option, const std::string& text) {
+    const std::optional<DateTime> date = DateTime::Parse(text, "yyyy-MM-dd");
+    if (!date) throw std::runtime_error(option + " takes a day, as 2027-01-11, not \"" + text + "\"");
+    return *date;
+}
+
 Options ReadOptions(const std::vector<std::string>& arguments) {
     Options options;
     auto next = arguments.begin();
@@ -56,6 +62,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         std::string option = *next++;
         if (option == "--headless") options.isHeadless = true;
         else if (option == "--seconds") options.seconds = ReadSeconds(option, value(option));
+        else if (option == "--date") options.date = ReadDate(option, value(option));
         else if (option == "--screenshot") options.screenshot = value(option);
         else if (option == "--size") {
             const std::string size = value(option);
@@ -80,8 +87,8 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         else if (option == "--help") options.wantsHelp = true;
         else throw std::runtime_error("There is no option \"" + option + "\"; --help tells them all");
     }
-    bool isForHeadless = options.seconds > 0 || !options.screenshot.empty() || !options.taps.empty();
-    if (isForHeadless && !options.isHeadless) throw std::runtime_error("--seconds, --tap and --screenshot go with --headless");
+    bool isForHeadless = options.seconds > 0 || options.date || !options.screenshot.empty() || !options.taps.empty();
+    if (isForHeadless && !options.isHeadless) throw std::runtime_error("--seconds, --date, --tap and --screenshot go with --headless");
     if (options.reaction > 0 && !options.isBot) throw std::runtime_error("--reaction goes with --bot");
     if (options.levels > 0 && !(options.isHeadless && options.isBot)) throw std::runtime_error("--levels goes with --headless and --bot");
     if (!options.writeTemplate.empty()) options.isHeadless = true;

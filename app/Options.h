@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/time/DateTime.h"
 #include "state/progress/LevelId.h"
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,6 +11,7 @@ namespace velmora {
 struct Options {
     bool isHeadless = false;
     double seconds = 0;       // without a display: how long to play
+    std::optional<DateTime> date;   // without a display: the day on which it is played
     std::string screenshot;   // where the last frame goes
     std::string data;         // the saves' folder; empty: the player's own, without a display a throw-away one
     std::string cloud;        // a folder that the hotel is kept in as well, from now on
@@ -33,6 +36,7 @@ inline constexpr const char* optionsHelp =
     "./play                       plays in a window\n"
     "./play --headless            plays without a display, as fast as the machine can; fails when an error is logged\n"
     "    --seconds N              for N seconds of game time (20)\n"
+    "    --date 2027-01-11        on the morning of that day; with the same --data again, so many days in a row\n"
     "    --tap NAME               presses the button NAME as soon as a player could; as often as wanted\n"
     "    --screenshot FILE.png    draws the last frame into FILE\n"
     "--bot                        lets the game play itself\n"

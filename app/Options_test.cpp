@@ -24,8 +24,9 @@ TEST(Options, AreReadOrRefusedWithTheReason) {
         {{"--level", "15"}, "--level takes region, hotel and level, as 0-0-015, not \"15\""},
         {{"--server", "https://example.org"}, "--server takes a host and its port, as localhost:8080, not \"https://example.org\""},
         {{"--serve", "70000"}, "--serve takes a port up to 65535, not \"70000\""},
+        {{"--headless", "--date", "tomorrow"}, "--date takes a day, as 2027-01-11, not \"tomorrow\""},
         {{"--headless", "--levels", "3"}, "--levels goes with --headless and --bot"},
-        {{"--tap", "Play"}, "--seconds, --tap and --screenshot go with --headless"},
+        {{"--tap", "Play"}, "--seconds, --date, --tap and --screenshot go with --headless"},
     };
     for (auto& [arguments, reason] : wrong) {
         try {

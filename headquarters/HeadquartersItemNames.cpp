@@ -3,6 +3,7 @@
 #include "engine/Format.h"
 #include "engine/object/Container.h"
 #include "headquarters/Headquarters.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/items/ItemVisualData.h"
 
 namespace velmora {
@@ -63,9 +64,21 @@ private:
     HeadquartersItemLocalizationProvider& names = Inject();
 };
 
+/// Who has no house yet is told that such presents wait for it.
+struct ForTheHouse : IRewardDisplayCustomizer {
+    void CustomizeRewards(std::vector<RewardDisplayingModel>& pages) override {
+        if (house->IsActive() || house->IsScenarioCompleted(Headquarters::VisitedKey)) return;
+        for (RewardDisplayingModel& page : pages)
+            for (const auto& [item, count] : page.CashData.Items())
+                if (page.SubTitleKey.empty() && IsOfHouse(item)) page.SubTitleKey = "EventHotel/ForTheHouse";
+    }
+    Lazy<Headquarters> house = Inject();
+};
+
 const Installer itemNames("HeadquartersItemNames", [](Container& c) {
     c.Single<HeadquartersItemLocalizationProvider>();
     c.Single<HeadquartersItemVisualDataProvider>().As<IItemVisualDataProvider>();
+    c.Single<ForTheHouse>().As<IRewardDisplayCustomizer>();
 });
 
 }

@@ -1,4 +1,5 @@
 #include "headquarters/TestHouse.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "messages/HeadquartersData.h"
 #include "messages/HeadquartersDecorData.h"
 #include "messages/HeadquartersLocationData.h"
@@ -55,6 +56,18 @@ TEST(Headquarters, PaysWhatIsReadyOnceWhateverHappens) {
     EXPECT_EQ(player.house.Collect(milk).GetItemAmount(coin), 28);
     EXPECT_TRUE(player.house.Collect(milk).IsEmpty());
     EXPECT_EQ(player.Count(coin), 48);
+}
+
+TEST(Headquarters, IsWaitedForByPresents) {
+    for (const auto& [level, says] : {std::pair(LevelId(0, 0, 15), "EventHotel/ForTheHouse"), std::pair(LevelId(0, 1, 6), "")}) {
+        TemporaryFolder folder;
+        HousePlayer player(folder / "", level);
+        std::vector<RewardDisplayingModel> pages(1);
+        pages[0].CashData = {{ItemIds::HeadquartersCoin, 60}};
+        All<IRewardDisplayCustomizer> customizers = Inject();
+        for (IRewardDisplayCustomizer& customizer : customizers) customizer.CustomizeRewards(pages);
+        EXPECT_EQ(pages[0].SubTitleKey, says);
+    }
 }
 
 TEST(Headquarters, NeverSetsAThingBack) {

@@ -9,6 +9,7 @@
 #include "engine/object/Owned.h"
 #include "engine/record/Json.h"
 #include "engine/task/Background.h"
+#include "events/cards/CardCollectionsModel.h"
 #include "expedition/TestIsland.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
@@ -57,6 +58,7 @@ static void PayOutAll(Json value, const std::string& file, WalletController& wal
 TEST(SavedGame, KeepsAllThatItsContentCostsOrGives) {
     {
         IslandPlayer player(Folders::Persistent());   // what an island gives is kept there
+        player.game.Get<CardCollectionsModel>().SetOn(true);   // so are pictures
         WalletController& wallet = player.wallet;
         const int coins = wallet.Commons.ActualCoins();
         LogRecorder log;

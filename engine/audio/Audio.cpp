@@ -40,6 +40,7 @@ bool Audio::Open() {
     }
     device = std::make_unique<Device>();
     Mix_AllocateChannels(48);
+    loaded.clear(), kept.clear();   // they were silent
     return true;
 }
 
@@ -47,9 +48,9 @@ Task<std::shared_ptr<const AudioClip>> Audio::Load(std::string key) {
     if (auto known = loaded[key].lock()) co_return known;
     AssetRef text = co_await assets->Load(key);
     if (!text) co_return nullptr;
-    std::shared_ptr<const AudioClip> clip = co_await InBackground([key, text]() -> std::shared_ptr<const AudioClip> {
+    std::shared_ptr<const AudioClip> clip = co_await InBackground([key, text, isHeard = device != nullptr]() -> std::shared_ptr<const AudioClip> {
         try {
-            return Synthesize(key, text->bytes, text->unknownFields);
+            return Synthesize(key, text->bytes, text->unknownFields, isHeard);
         } catch (const std::exception& e) { return Log::Error("{0}: {1}", key, e.what()), nullptr; }
     });
     if (!clip) co_return nullptr;

@@ -18,7 +18,9 @@ struct AudioClip {
     double Seconds() const { return double(samples.size()) / 2 / rate; }
 };
 
-/// Plays the notes that a file in assets/sounds describes. Any thread may do it. Throws when the text is wrong.
-std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json, UnknownFields unknown = UnknownFields::Refused);
+/// Plays the notes that a file in assets/sounds describes. Any thread may do it. Throws when the text is wrong. What nobody hears is as
+/// long, but silent: music takes a second of work.
+std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json, UnknownFields unknown = UnknownFields::Refused,
+                                            bool isHeard = true);
 
 }

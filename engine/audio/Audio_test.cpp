@@ -118,6 +118,9 @@ TEST(Sounds, AreMadeOnceForAllWhoHearThem) {
     Listener::Clip beep = listener.Load("beep");
     ASSERT_TRUE(beep);
     EXPECT_EQ(beep->name, "beep");
+    const Listener::Clip heard = Synthesize("beep", R"({"lines": [{"notes": "A4"}]})");
+    EXPECT_EQ(beep->samples.size(), heard->samples.size());
+    EXPECT_NE(beep->samples, heard->samples) << "without a device nobody hears it";
     EXPECT_EQ(listener.Load("beep"), beep);
     EXPECT_FALSE(listener.Load("noise"));
     EXPECT_FALSE(listener.Load("none"));

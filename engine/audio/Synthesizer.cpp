@@ -144,7 +144,7 @@ void AddEcho(const std::vector<float>& mix, double strength, bool loop, std::arr
 
 }
 
-std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json, UnknownFields unknown) {
+std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json, UnknownFields unknown, bool isHeard) {
     Score score;
     FromJson(json, score, unknown);
 
@@ -159,7 +159,12 @@ std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view j
     if (!(score.step > 0 && seconds <= 180))
         throw std::runtime_error("a sound lasts up to three minutes, not " + std::to_string(seconds) + " s");
 
-    std::vector<float> mix(std::size_t(seconds * rate));
+    auto clip = std::make_shared<AudioClip>();
+    clip->name = std::move(name);
+    clip->samples.resize(std::size_t(seconds * rate) * 2);
+    if (!isHeard) return clip;
+
+    std::vector<float> mix(clip->samples.size() / 2);
     for (std::size_t i = 0; i < notes.size(); ++i)
         for (const Note& note : notes[i]) Play(note, score.lines[i], score.step, mix, score.loop);
     std::array<std::vector<float>, 2> ears;
@@ -168,9 +173,6 @@ std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view j
     float loudest = 1e-6f;
     for (const auto& ear : ears)
         for (float sample : ear) loudest = std::max(loudest, std::abs(sample));
-    auto clip = std::make_shared<AudioClip>();
-    clip->name = std::move(name);
-    clip->samples.resize(mix.size() * 2);
     float scale = 32767 * float(std::clamp(score.volume, 0.0, 1.0)) / loudest;
     for (std::size_t i = 0; i < mix.size(); ++i)
         for (int ear = 0; ear < 2; ++ear) clip->samples[i * 2 + ear] = std::int16_t(ears[ear][i] * scale);

@@ -18,7 +18,7 @@ static const WindowClass<CardCollectionNewCardWindow> newCardWindow;
 
 void CardCollectionNewCardWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(photoBoxButton, confirmButton, zuvImg, head, flash, cards));
+    f(FIELDS(photoBoxButton, confirmButton, zuvImg, head, photoBoxInfoText, flash, cards));
 }
 
 void CardCollectionNewCardWindow::OnCreate() {
@@ -44,6 +44,7 @@ void CardCollectionNewCardWindow::Setup() {
     photoBoxButton->node->scale = {1, 1};
     for (const Ref<Node>& gone : {zuvImg, head}) gone->alpha = 1, gone->position = {};
     flash->alpha = 0;
+    photoBoxInfoText->SetActive(true);
     isOpen = false;
 }
 
@@ -63,6 +64,7 @@ void CardCollectionNewCardWindow::HandleWindowShown() {
 Task<> CardCollectionNewCardWindow::OpenPhotoBox() {
     if (!photoBoxButton->IsInteractable()) co_return;
     photoBoxButton->SetInteractable(false);
+    photoBoxInfoText->SetActive(false);
     InterfaceBlocker blocker;
     Sound::Play(AudioEvent::Notice);
     flash->alpha = 1;

@@ -59,6 +59,12 @@ int CardCollectionsModel::GetTotalCardsCount(const CashData& reward) const {
     return count;
 }
 
+bool CardCollectionsModel::CanKeep(const CashData& reward) const {
+    return IsOn() || std::ranges::none_of(reward.Items(), [this](const auto& item) {
+               return Data().GetCardPackConfig(item.key) || Data().GetAbstractCardConfig(item.key);
+           });
+}
+
 std::vector<const CardCollectionConfig*> CardCollectionsModel::Collections(CardCollectionTheme theme) const {
     std::vector<const CardCollectionConfig*> pages;
     for (const CardCollectionConfig& page : Data().collections)
@@ -121,6 +127,13 @@ void CardCollectionsModel::OnItemChanged(const ItemCountDiff& change) {
     if (change.diff <= 0 || !Data().GetCardPackConfig(change.itemName)) return;
     fresh.Data().cardCollectionCountDict[change.itemName] += change.diff;
     fresh.SaveData();
+}
+
+OrderedMap<std::string, int> CardCollectionsModel::NewCards() {
+    OrderedMap<std::string, int> cards;
+    for (const auto& [card, count] : fresh.Data().cardCollectionCountDict)
+        if (const int has = wallet.GetItemCount(card); has > 0) cards[card] = std::min(count, has);
+    return cards;
 }
 
 void CardCollectionsModel::ClearNewCards() { fresh.Set(&NewCardWindowPersistentData::cardCollectionCountDict, {}); }

@@ -66,6 +66,8 @@ public:
     const CardCollectionsDataSet& Data() const;
     bool IsCardItem(std::string_view itemId) const;   // a picture, or what becomes one
     int GetTotalCardsCount(const CashData& reward) const;
+    /// Without an album nobody keeps pictures: what holds some is not for sale then.
+    bool CanKeep(const CashData& reward) const;
     std::vector<const CardCollectionConfig*> Collections(CardCollectionTheme theme) const;
 
     // Places
@@ -90,7 +92,8 @@ public:
     bool HasReward(const CardCollectionConfig& page) const;
 
     // What the player has seen
-    const OrderedMap<std::string, int>& NewCards() { return fresh.Data().cardCollectionCountDict; }
+    /// Of those that he still has: another save may have been taken over.
+    OrderedMap<std::string, int> NewCards();
     void ClearNewCards();
     /// How many copies the album showed last; Take has it show those of now from then on.
     int ShownCount(const CardPackConfig& pack) { return shown.Data().sessionData.Get(pack.Name()); }

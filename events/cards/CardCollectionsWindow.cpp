@@ -8,9 +8,12 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "events/fashion/FashionFeverModel.h"
+#include "events/fashion/FashionFeverShopWindow.h"
 #include "messages/CardCollectionsData.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/bank/BankUIProvider.h"
 #include "state/wallet/WalletController.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/Confetti.h"
@@ -26,8 +29,8 @@ static const WindowClass<CardCollectionsWindow> albumWindow;
 
 void CardCollectionsWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(spreads, themes, themeMarks, nextButton, previousButton, tinButton, large, nextMark, previousMark, flyer, tinMark, largePhoto,
-             moneyBox, confetti));
+    f(FIELDS(spreads, themes, themeMarks, nextButton, previousButton, tinButton, shopButton, shopIcon, large, nextMark, previousMark, flyer,
+             tinMark, largePhoto, moneyBox, confetti));
 }
 
 void CardCollectionsWindow::OnCreate() {
@@ -35,6 +38,7 @@ void CardCollectionsWindow::OnCreate() {
     Listen<&CardCollectionsWindow::NextPage>(nextButton->OnClick);
     Listen<&CardCollectionsWindow::PreviousPage>(previousButton->OnClick);
     Listen<&CardCollectionsWindow::OnTinPressed>(tinButton->OnClick);
+    Listen<&CardCollectionsWindow::OnShopPressed>(shopButton->OnClick);
     Listen<&CardCollectionsWindow::OnLookedAway>(large->OnClick);
     Listen<&CardCollectionsWindow::OnThemeOpened>(themes->OnOpen);
     for (const Ref<AlbumSpread>& spread : spreads) {
@@ -99,6 +103,8 @@ void CardCollectionsWindow::ShowMarks() {
     nextMark->SetActive(page + 1 < int(pages.size()) && waits(pages.begin() + page + 1, pages.end()));
     previousMark->SetActive(waits(pages.begin(), pages.begin() + page));
     tinMark->SetActive(album.MoneyboxRewardDefaultAvailable());
+    shopButton->SetActive(HasShop());
+    shopIcon->SetSprite(theme == CardCollectionTheme::FashionFever ? "pictures/fashion/thimble" : "pictures/icons/purse");
 }
 
 // Pages
@@ -220,6 +226,19 @@ void CardCollectionsWindow::OnLookedAt(const std::string& card) {
 }
 
 void CardCollectionsWindow::OnLookedAway() { large->SetActive(false); }
+
+// More of them
+
+bool CardCollectionsWindow::HasShop() const {
+    if (theme == CardCollectionTheme::FashionFever) return fashion.IsRunning();
+    return theme == CardCollectionTheme::GrandPrix && !bank.NewBankIsEnabled() && bank.IsBankAvailable();
+}
+
+void CardCollectionsWindow::OnShopPressed() {
+    if (!HasShop()) return shopButton->SetActive(false);   // the Fashion Weeks have ended meanwhile
+    if (theme == CardCollectionTheme::FashionFever) windows.ShowWindow<FashionFeverShopWindow>("album", FashionFeverShopTab::Other);
+    else bank.TryShowBankWindow("CardCollectionsWindow", true);
+}
 
 // The biscuit tin
 

@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+class BankUIProvider;
+class FashionFeverModel;
 class GivingOutAwardsController;
 class ResourceFlyingController;
 class Tabs;
@@ -41,6 +43,10 @@ private:
     void OnLookedAt(const std::string& card);
     void OnLookedAway();
 
+    /// Where there are pictures for the theme now.
+    bool HasShop() const;
+    void OnShopPressed();
+
     void OnTinPressed();
     Task<> UpdateMoneyBox();
     void OnItemChanged(const ItemCountDiff& change);
@@ -57,12 +63,15 @@ private:
     std::vector<Ref<AlbumSpread>> spreads;
     Ref<Tabs> themes;
     std::vector<Ref<Node>> themeMarks;
-    Ref<Button> nextButton, previousButton, tinButton, large;
+    Ref<Button> nextButton, previousButton, tinButton, shopButton, large;
+    Ref<Image> shopIcon;
     Ref<Node> nextMark, previousMark, flyer, tinMark;
     Ref<CardPhoto> largePhoto;
     Ref<AnimatedProgressBar> moneyBox;
     Ref<Confetti> confetti;
     CardCollectionsModel& album = Inject();
+    BankUIProvider& bank = Inject();
+    FashionFeverModel& fashion = Inject();
     GivingOutAwardsController& awards = Inject();
     ResourceFlyingController& flying = Inject();
     WalletController& wallet = Inject();
@@ -109,7 +118,7 @@ private:
     Task<> Teach();
 
     Ref<Button> photoBoxButton, confirmButton;
-    Ref<Node> zuvImg, head, flash;
+    Ref<Node> zuvImg, head, photoBoxInfoText, flash;
     std::vector<Ref<CardPhoto>> cards;
     int count = 0;
     bool isOpen = false;

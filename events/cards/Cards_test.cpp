@@ -72,7 +72,9 @@ TEST_F(AlbumTest, KeepsPicturesOnlyWhileThereIsOne) {
     const CashData two{{"FashionSnapshot", 2}};
     EXPECT_FALSE(game.album->IsCardItem("FashionSnapshot"));
     EXPECT_FALSE(game.album->IsFeatureActive());
+    EXPECT_FALSE(game.album->CanKeep(two));
     game.album->SetOn(true);
+    EXPECT_TRUE(game.album->CanKeep(two));
     for (int i = 0; i < 20; ++i) game.wallet->Payroll(two, {"test"});
     int copies = 0;
     for (const CardCollectionConfig& page : game.album->Data().collections)

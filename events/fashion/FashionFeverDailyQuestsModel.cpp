@@ -171,7 +171,8 @@ bool FashionFeverDailyQuestsModel::CanWakeByAd(int hotel, int slot) const {
 }
 
 Task<> FashionFeverDailyQuestsModel::WakeByAd(int hotel, int slot) {
-    if (!CanWakeByAd(hotel, slot) || !co_await ads->Watch(AdTypes::ResetFashionFeverQuestSlot) || !CanWakeByAd(hotel, slot)) co_return;
+    if (!CanWakeByAd(hotel, slot) || !co_await ads->Watch(AdTypes::ResetFashionFeverQuestSlot)) co_return;
+    if (At(hotel, slot).rest <= TimeSpan()) co_return;   // midnight came first
     Slot& saved = SavedSlot(hotel, slot);
     saved.resetByAdTicks = time.DateTimeNowUtc().Ticks();
     saved.unlockTimeTicks = 0;
@@ -269,7 +270,7 @@ bool FashionFeverDailyQuestsModel::IsCounted(const FashionTask& task) const {
 }
 
 void FashionFeverDailyQuestsModel::Count(const std::string& trigger, int amount) {
-    if (!event.IsRunning()) return;
+    if (!event.IsActive()) return;
     ForEachSlot([&](int hotel, int slot) {
         const FashionTaskSlot now = At(hotel, slot);
         if (now.IsOpen() && now.task->triggerName == trigger && IsCounted(*now.task)) Add(hotel, slot, amount);
@@ -406,6 +407,7 @@ void FashionFeverDailyQuestsModel::DoubleForCoins() {
 void FashionFeverDailyQuestsModel::GiveFreeBuff() {
     const TimeSpan now = time.DateTimeNowUtc() - event.StartDateTimeUtc();
     std::int64_t& last = event.Saved().wechselBuffFreeActivationSpanTicks;
+    if (last > now.Ticks()) last = 0;   // the clock was ahead
     const auto isDue = [&](std::int64_t span) { return span > last && span <= now.Ticks(); };
     if (std::ranges::none_of(event.Data().wechselsBuffFreeActivationSpansTicksOrdered, isDue)) return;
     if (!wallet.Payroll(event.Data().wechselsBuffFreeContent, {"auto", "fashion_fever"})) return;
@@ -458,7 +460,10 @@ std::optional<OwedReward> FashionFeverDailyQuestsModel::FindOwed(bool isOver) {
     isOver = isOver || (event.IsOpen() && event.IsTimeOver());
     const CashData owed = Owed(isOver);
     if (owed.IsEmpty()) return {};
-    const std::string words = isOver ? "FashionFever/Exchange" : "FashionFever/Midnight";
+    bool isOnlyExchange = true;
+    for (const auto& [item, amount] : owed.Items())
+        isOnlyExchange = isOnlyExchange && event.Data().wechselCompensationRate.GetItemAmount(item) > 0;
+    const std::string words = Format("FashionFever/{0}", !isOver ? "Midnight" : isOnlyExchange ? "Exchange" : "Left");
     return OwedReward{BonusesWindowModel{.Items = owed, .Title = words + "/Title", .Body = words + "/Text"},
                       [this, isOver, id = event.EventId()] {
                           if (event.EventId() == id) Pay(isOver);

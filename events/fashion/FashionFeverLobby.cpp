@@ -47,7 +47,7 @@ std::string FashionFeverStory::Scene(int hotel, std::string_view part) const {
 
 std::string FashionFeverStory::Opening() const {
     const std::string scene = event.IsRunning() ? Scene(event.CurrentHotel(), "Open") : "";
-    return Contains(seen.Of(event.EventId()).stories, scene) ? "" : scene;
+    return scene.empty() || Contains(seen.Of(event.EventId()).stories, scene) ? "" : scene;
 }
 
 Task<> FashionFeverStory::TellOpening() {
@@ -83,7 +83,8 @@ void FashionFeverChestWidgetView::Refresh() {
         marks.push_back({.targetScore = float(event.Marks()[chest].target),
                          .isReceived = event.IsReceived(chest),
                          .tooltip = "FashionFever/Likes",
-                         .reward = event.RewardOf(chest)});
+                         .reward = event.RewardOf(chest),
+                         .picture = HatBox(chest)});
     const float total = marks.back().targetScore;
     bar->RefreshView(std::move(marks), total, float(LastSeen()));
 }

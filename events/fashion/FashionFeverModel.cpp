@@ -119,9 +119,9 @@ CashData FashionFeverModel::RewardOf(int chest) const {
     return reward;
 }
 
-/// More than the last chest needs is not counted.
+/// More than the last chest needs is not counted. A level that was begun in time counts also after the end.
 void FashionFeverModel::LevelEnded(bool isWon) {
-    if (!isWon || !IsRunning() || CurrentHotel() < 0 || Marks().empty()) return;
+    if (!isWon || !IsActive() || CurrentHotel() < 0 || Marks().empty()) return;
     const int likes = std::min(played.Earned(ObjectiveType::Likes), Marks().back().target - Score());
     if (likes > 0) HandleScoreEarned(likes, {"likes", "likes_recieved"});
 }
@@ -129,12 +129,6 @@ void FashionFeverModel::LevelEnded(bool isWon) {
 WalletFlowMessage FashionFeverModel::RewardSource(int mark) const { return {"fashion_fever_private_goals", Marks()[mark].reward.CashId}; }
 
 // The end
-
-/// Who has won goes on with tasks and shop.
-bool FashionFeverModel::IsFinished(const std::string& eventId) const {
-    const FashionFeverEventProfileData* record = Find(eventId);
-    return record && record->endShown;
-}
 
 /// Whoever has been there is told how it ended. To others it never was.
 void FashionFeverModel::TimeOver() {
@@ -144,8 +138,6 @@ void FashionFeverModel::TimeOver() {
 bool FashionFeverModel::IsEndDue() const { return IsOpen() && IsTimeOver() && !tasks->FindOwed(); }
 
 void FashionFeverModel::HandleEndShown() {
-    Record(EventId()).endShown = true;
-    StateChangedEvent::Fire();
     NotifyCanFinishEvent();
 }
 

@@ -55,7 +55,7 @@ private:
     std::optional<TrackRecord> SavedTrack(const std::string& eventId, bool orNew) const override;
     bool IsAnnounced(const std::string& eventId) const override;
     void SetAnnounced(const std::string& eventId) override;
-    bool IsFinished(const std::string& eventId) const override;
+    bool IsFinished(const std::string&) const override { return false; }   // who has won goes on with tasks and shop
     std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) override;
     void LevelEnded(bool isWon) override;
     WalletFlowMessage RewardSource(int mark) const override;

@@ -4,6 +4,7 @@
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "events/cards/CardCollectionsModel.h"
 #include "events/fashion/FashionFeverUIPersistentData.h"
 #include "messages/FashionFeverProfileData.h"
 #include "people/wardrobe/Wardrobe.h"
@@ -59,7 +60,7 @@ std::vector<const FashionFeverShopItem*> FashionFeverShopStateController::Goods(
     std::vector<const FashionFeverShopItem*> goods;
     if (const FashionFeverEventConfig* config = event.Config())
         for (const FashionFeverShopItem& item : config->shop)
-            if (item.tab == ToText(tab) && !IsOwned(item)) goods.push_back(&item);
+            if (item.tab == ToText(tab) && !IsOwned(item) && album->CanKeep(item.reward)) goods.push_back(&item);
     return goods;
 }
 
@@ -72,7 +73,7 @@ std::optional<int> FashionFeverShopStateController::LeftToday(const FashionFever
 bool FashionFeverShopStateController::CanAfford(const FashionFeverShopItem& item) const { return wallet.CanAfford(item.price); }
 
 CashData FashionFeverShopStateController::Buy(const FashionFeverShopItem& item) {
-    if (!event.IsRunning() || IsOwned(item) || LeftToday(item) == 0) return {};
+    if (!event.IsRunning() || IsOwned(item) || !album->CanKeep(item.reward) || LeftToday(item) == 0) return {};
     const bool isBuff = item.reward.GetItemAmount(ItemIds::WechselBuffHard) > 0;
     const char* source = isBuff ? "fashion_fever_buff" : item.tab == "Other" ? "fashion_fever_shop" : "wardrobe";
     if (!wallet.Exchange(item.price, item.reward, {source, item.id})) return {};

@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class CardCollectionsModel;
 class FashionFeverUIPersistentDataProvider;
 class TimeController;
 class WalletController;
@@ -43,6 +44,7 @@ private:
     void UpdateNews();
 
     bool hasNews = false;
+    Lazy<CardCollectionsModel> album = Inject();
     FashionFeverModel& event = Inject();
     FashionFeverUIPersistentDataProvider& seen = Inject();
     TimeController& time = Inject();

@@ -70,7 +70,7 @@ void FashionFeverTaskView::ShowDone() {
 // Its place
 
 void FashionFeverTasksSlot::Describe(Fields& f) {
-    f(FIELDS(task, rest, takeButton, changeButton, confirmButton, wakeButton, adButton, changePriceText, wakePriceText, restTimer,
+    f(FIELDS(task, rest, cutOut, takeButton, changeButton, confirmButton, wakeButton, adButton, changePriceText, wakePriceText, restTimer,
              changeTooltip));
 }
 
@@ -99,8 +99,6 @@ void FashionFeverTasksSlot::OnChange(int changedHotel, int changedSlot) {
     if (changedHotel == hotel && changedSlot == slot) Refresh();
 }
 
-bool FashionFeverTasksSlot::IsRewardAvailable() const { return IsActive() && tasks.At(hotel, slot).isDue; }
-
 /// A new task comes in before the player's eyes.
 void FashionFeverTasksSlot::Refresh() {
     const FashionTaskSlot now = tasks.At(hotel, slot);
@@ -118,6 +116,7 @@ void FashionFeverTasksSlot::Refresh() {
 
     rest->SetActive(isResting);
     takeButton->SetActive(now.isDue);
+    cutOut->SetActive(now.isDue);
     changeButton->SetActive(!isResting && tasks.CanExchange(hotel, slot));
     changePriceText->SetText(Format("{0}", event.Data().changeQuestPriceHard.GetCrystals()));
     const bool hasAd = tasks.CanWakeByAd(hotel, slot);
@@ -138,6 +137,7 @@ void FashionFeverTasksSlot::Take() {
 void FashionFeverTasksSlot::AskToChange() { changeTooltip->Toggle(); }
 
 void FashionFeverTasksSlot::Change() {
+    if (changeTooltip->CurrentState() == ShowableTooltipWidget::State::Hiding) return;   // a second tap
     changeTooltip->Hide();
     if (tasks.CanExchange(hotel, slot) && !tasks.Exchange(hotel, slot)) IBankUIProvider::ShowBank("FashionFeverQuestChange");
 }
@@ -181,11 +181,6 @@ void FashionFeverTasksWindow::OnEventUpdated() {
 
 void FashionFeverTasksWindow::OnScoreChanged() { ShowHotel(hotels->Opened()); }
 
-Ref<FashionFeverTasksSlot> FashionFeverTasksWindow::FindCompleteSlot() const {
-    const auto found = std::ranges::find_if(slots, [](const auto& slot) { return slot->IsRewardAvailable(); });
-    return found == slots.end() ? nullptr : *found;
-}
-
 void FashionFeverTasksWindow::ShowTabs() {
     for (int hotel = 0; hotel < int(locks.size()); ++hotel) {
         const bool isOpen = event.IsHotelOpen(hotel);
@@ -220,12 +215,15 @@ void FashionFeverTasksWindow::ShowHotel(int hotel) {
 
 // Today's chests
 
-/// A task that is done counts here when its reward was taken.
+/// A task that is done counts here when its reward was taken. What has opened a chest stays counted.
 int FashionFeverTasksWindow::ShownTasks() const {
     int waiting = 0;
     for (int hotel = 0; hotel < event.OpenHotelsCount(); ++hotel)
         for (int slot = 0; slot < tasks.SlotsCount(); ++slot) waiting += tasks.At(hotel, slot).isDue;
-    return std::max(chests.Score() - waiting, 0);
+    int shown = std::max(chests.Score() - waiting, 0);
+    for (int chest = 0; chest < int(chests.Marks().size()); ++chest)
+        if (chests.IsReached(chest) && chests.IsReceived(chest)) shown = std::max(shown, chests.Marks()[chest].target);
+    return shown;
 }
 
 void FashionFeverTasksWindow::ReplayChests() {
@@ -250,7 +248,8 @@ Task<> FashionFeverTasksWindow::Replay() {
             marks.push_back({.targetScore = float(target),
                              .isReceived = chests.IsReached(i) && chests.IsReceived(i),
                              .tooltip = "FashionFever/FashionFeverDaily/Chests",
-                             .reward = chests.RewardOf(i)});
+                             .reward = chests.RewardOf(i),
+                             .picture = HatBox(i)});
         }
         if (marks.empty()) co_return;
         const float total = marks.back().targetScore;

@@ -42,8 +42,6 @@ class FashionFeverTasksSlot : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(int hotel, int slot);
-    bool IsRewardAvailable() const;
-    Ref<Button> TakeButton() const { return takeButton; }
 
 protected:
     void OnCreate() override;
@@ -61,7 +59,7 @@ private:
     int hotel = -1, slot = -1;
     std::string shownTask;
     Ref<FashionFeverTaskView> task;
-    Ref<Node> rest;
+    Ref<Node> rest, cutOut;   // of the brown paper, when it is done
     Ref<Button> takeButton, changeButton, confirmButton, wakeButton, adButton;
     Ref<Text> changePriceText, wakePriceText;
     Ref<PrettyTimer> restTimer;
@@ -80,11 +78,6 @@ public:
     void Describe(Fields& f) override;
     /// -1: where the player is.
     void Setup(int hotel = -1);
-
-    /// The first line whose reward waits.
-    Ref<FashionFeverTasksSlot> FindCompleteSlot() const;
-    bool IsBusy() const { return isReplaying; }
-    Ref<Button> OpenHotelButton() const { return openHotelButton; }
 
 protected:
     void OnCreate() override;

@@ -142,19 +142,25 @@ public:
 
 private:
     static constexpr const char* HasTaken = "fashion_fever_tutor_shop_reward";
-    int DueHotel() const {
+    struct Due {
+        int hotel = -1, slot = -1;
+    };
+    Due FindDue() const {
         for (int hotel = 0; hotel < event->OpenHotelsCount(); ++hotel)
             for (int slot = 0; slot < tasks->SlotsCount(); ++slot)
-                if (tasks->At(hotel, slot).isDue) return hotel;
-        return -1;
+                if (tasks->At(hotel, slot).isDue) return {hotel, slot};
+        return {};
     }
-    bool IsItsTime() const override { return chests->Score() >= 2 && (Flag(HasTaken) || DueHotel() >= 0); }
+    bool IsItsTime() const override { return chests->Score() >= 2 && (Flag(HasTaken) || FindDue().hotel >= 0); }
     Task<> Show() override {
         Lesson lesson(id);
         if (!Flag(HasTaken)) {
-            windows.ShowWindow<FashionFeverTasksWindow>("fashion_fever_tutor", DueHotel());
-            if (!co_await lesson.Step(In(windowType<FashionFeverTasksWindow>, Bellboy("Daily/Bellboy_1", {"takeButton"}, LessonTap::OnIt))))
-                co_return;
+            static constexpr const char* takeButtons[] = {"easy/takeButton", "normal/takeButton", "hard/takeButton"};
+            const Due due = FindDue();
+            windows.ShowWindow<FashionFeverTasksWindow>("fashion_fever_tutor", due.hotel);
+            LessonStep take = Bellboy("Daily/Bellboy_1", {takeButtons[std::clamp(due.slot, 0, 2)]}, LessonTap::OnIt);
+            take.stands = TalkerAnchor::BottomLeft;   // the buttons are at the right
+            if (!co_await lesson.Step(In(windowType<FashionFeverTasksWindow>, std::move(take)))) co_return;
             SetFlag(HasTaken);
             lesson.LetPlayerAct(true);
             co_await AwaitPresents();

@@ -25,6 +25,11 @@ std::string FashionFeverHotelPicture(int hotel) {
     return pictures[std::size_t(std::clamp(hotel, 0, 2))];
 }
 
+std::string HatBox(int chest) {
+    static constexpr std::array pictures{"pictures/fashion/hatbox-pink", "pictures/fashion/hatbox-lilac", "pictures/fashion/hatbox-plum"};
+    return pictures[std::size_t(std::clamp(chest, 0, 2))];
+}
+
 void FashionFeverTimedWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);
     f(FIELDS(timer));

@@ -12,6 +12,8 @@ class PrettyTimer;
 
 /// What a hotel of the Fashion Weeks looks like.
 std::string FashionFeverHotelPicture(int hotel);
+/// Chests are hat boxes, and in each of them somebody lives.
+std::string HatBox(int chest);
 
 /// Tells something of the Fashion Weeks, and how long it lasts.
 class FashionFeverTimedWindow : public AgreeWindowBase {

@@ -15,6 +15,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "shop/TestShop.h"
+#include "shop/ads/AdsController.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
@@ -149,6 +150,22 @@ TEST_F(FashionWeeks, LoseNothingAtMidnight) {
     EXPECT_LE(Tasks().At(0, 1).rest.TotalHours(), 24);
 }
 
+/// Also for the last one of the day, after which there are no more films.
+TEST_F(FashionWeeks, WakeASlotForEachFilmThatWasWatched) {
+    game->Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 18});
+    game->Get<AdsController>().ShowAdvertisementMode(ShowAdMode::SkipAdCheat);
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    game->Run(4);   // the first film has come
+    for (int slot = 0; slot < 3; ++slot) {
+        Finish(0, slot);
+        Tasks().Take(0, slot);
+        ASSERT_TRUE(Tasks().CanWakeByAd(0, slot)) << slot;
+        Tasks().WakeByAd(0, slot);
+        game->Run(0.5);
+        EXPECT_TRUE(Tasks().At(0, slot).IsOpen()) << slot;
+    }
+}
+
 TEST_F(FashionWeeks, AddUpWhatMultiplies) {
     WalletController& wallet = game->Get<WalletController>();
     const CashData needle{{ItemIds::WechselBuffHard, 1}};
@@ -233,6 +250,12 @@ TEST_F(FashionWeeks, PayChestsTasksAndLeftThimblesOnceAtTheirEnd) {
     EXPECT_TRUE(Weeks().IsRunning()) << "the next";
     EXPECT_EQ(Weeks().Score(), 0);
     EXPECT_FALSE(TakeOwed());
+
+    PassHours(-24 * 25);
+    EXPECT_TRUE(Weeks().IsRunning()) << "the clock was ahead: it goes on";
+    EXPECT_EQ(Weeks().Score(), 240);
+    EXPECT_FALSE(Weeks().HasAvailableRewards());
+    EXPECT_FALSE(Task(1, 1).empty());
 }
 
 namespace {
@@ -241,7 +264,7 @@ namespace {
 struct FashionHouses : QuietLobby, StartedGame {
     FashionHouses()
         : QuietLobby({"FashionFeverStoryActivity", "FashionFeverStartTutorPartTwo", "FashionFeverOpenChestWidget",
-                      "FashionFeverShowWardrobeTutorial", "GiveOwedRewardsActivity"}) {
+                      "FashionFeverShowWardrobeTutorial", "FashionFeverShopTutorial", "GiveOwedRewardsActivity"}) {
         Clock::SetUtcNow(DateTime(2027, 2, 20, 12));
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 18});
         CloseCalendar();
@@ -250,7 +273,7 @@ struct FashionHouses : QuietLobby, StartedGame {
         Frames(2);
     }
     /// A won level in the house where the player is.
-    void Win(int likes) {
+    void Win(int likes, TimeSpan length = {}) {
         ProgressStrategy& here = game.Get<ProgressControllerFacade>().CurrentProgress();
         const LevelId level = here.CurrentLevelId();
         const LevelInfo info{.LevelId = level.ToString()};
@@ -260,6 +283,8 @@ struct FashionHouses : QuietLobby, StartedGame {
         EventManager::Fire(Level_Prepare());
         EventManager::Fire(Level_Started{info, level});
         EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
+        Clock::SetUtcNow(Clock::UtcNow() + length);
+        EventManager::Fire(State_AppFocus{true});
         here.CompleteLevel(true);
         EventManager::Fire(Level_End{.Win = true, .LevelInfo = info, .WinReward = nothing});
         EventManager::Fire(Level_Out());
@@ -279,7 +304,9 @@ struct FashionHouses : QuietLobby, StartedGame {
             const Ref<WindowController> window = game.Get<WindowManager>().CurrentWindow();
             if (window && window->Is<FashionFeverRulesWindow>()) window->Hide();
             else if (window && dynamic_cast<FashionFeverCutsceneWindow*>(&*window)) window->BackgroundClicked();
-            else if (!TapByName(scenes.Stage(), "getBtn")) TapByName(scenes.Stage(), "okButton");
+            else
+                for (const char* button : {"getBtn", "okButton", "gainRewardButton"})
+                    if (TapByName(scenes.Stage(), button)) break;
         }
     }
     bool IsTaught(const char* lesson) {
@@ -299,6 +326,7 @@ TEST_F(FashionHouses, TeachWhatThereIsAndOpenOneAfterTheOther) {
     Win(100);
     EXPECT_EQ(weeks.Score(), 0) << "that was another hotel";
     weeks.Saved().tutors["fashion_fever_starting_tutor_completed_once"] = true;   // else it ends in a level
+    weeks.Saved().tutors["fashion_fever_tutor_shop"] = true;                      // see below
     houses.Enter();
     Frames(4);
     ASSERT_EQ(weeks.CurrentHotel(), 0);
@@ -322,6 +350,24 @@ TEST_F(FashionHouses, TeachWhatThereIsAndOpenOneAfterTheOther) {
     Frames(4);
     EXPECT_EQ(weeks.CurrentHotel(), 1);
     PlayAlong(4);
+}
+
+/// Whichever of the three is done.
+TEST_F(FashionHouses, LeadFromATaskThatIsDoneToTheShop) {
+    FashionFeverDailyQuestsModel& tasks = game.Get<FashionFeverDailyQuestsModel>();
+    for (const char* lesson : {"fashion_fever_starting_tutor_completed_in_current_event", "fashion_fever_wardrobe_tutor"})
+        weeks.Saved().tutors[lesson] = true;
+    houses.Enter();
+    Frames(4);
+    PlayAlong(6);
+    tasks.DebugCount(0, 0, 1000);
+    tasks.Take(0, 0);
+    tasks.DebugCount(0, 2, 1000);
+    const int reward = tasks.RewardOf(0, 2).GetCurrency(CurrencyName::FashionFeverWechsel);
+    PlayAlong(9);
+    EXPECT_TRUE(IsTaught("fashion_fever_tutor_shop"));
+    EXPECT_EQ(game.Get<WalletController>().GetItemCount("FashionFeverWechselCurrency"), reward);
+    EXPECT_TRUE(game.Get<WindowManager>().CurrentWindow() && game.Get<WindowManager>().CurrentWindow()->Is<FashionFeverShopWindow>());
 }
 
 /// What was open before it, how far it is now, and what a lost one would cost.
@@ -351,6 +397,46 @@ TEST_F(FashionHouses, ShowTheirTasksAroundALevel) {
     EXPECT_TRUE(view());
     Shoot("around-win");
     EXPECT_TRUE(tasks.At(0, 0).isDue);
+}
+
+TEST_F(FashionHouses, TakeMoneyOnceForTwoQuickTaps) {
+    WalletController& wallet = game.Get<WalletController>();
+    WindowManager& windows = game.Get<WindowManager>();
+    wallet.Payroll({{ItemIds::Crystals, 100}, {"FashionFeverWechselCurrency", 500}}, {"test"});
+    const auto have = [&](std::string_view item) { return wallet.GetItemCount(item); };
+    const auto tapTwice = [&](const char* button) {
+        ASSERT_TRUE(TapByName(scenes.Stage(), button)) << button;
+        Frames(0.1);
+        TapByName(scenes.Stage(), button);
+        Frames(3);
+    };
+    windows.ShowWindow<FashionFeverTasksWindow>("test");
+    Frames(2);
+    const int crystals = have(ItemIds::Crystals);
+    TapByName(scenes.Stage(), "changeButton");
+    Frames(0.5);
+    tapTwice("confirmButton");
+    EXPECT_EQ(have(ItemIds::Crystals), crystals - 3);
+    windows.HideAllWindows();
+    Frames(1);
+    windows.ShowWindow<FashionFeverShopWindow>("test", FashionFeverShopTab::Other);
+    Frames(2);
+    const FashionFeverShopItem& points = *game.Get<FashionFeverShopStateController>().Goods(FashionFeverShopTab::Other)[1];
+    tapTwice(points.id.c_str());
+    EXPECT_EQ(have("FashionFeverWechselCurrency"), 500 - points.price.GetCurrency(CurrencyName::FashionFeverWechsel));
+}
+
+TEST_F(FashionHouses, CountALevelThatWasBegunInTime) {
+    houses.Enter();
+    Frames(4);
+    PlayAlong(5);
+    Win(240, TimeSpan::FromDays(25));
+    EXPECT_TRUE(weeks.IsTimeOver());
+    EXPECT_TRUE(weeks.IsAvailableToReceive(0));
+    const int crystals = game.Get<WalletController>().GetItemCount(ItemIds::Crystals);
+    PlayAlong(12);
+    EXPECT_GT(game.Get<WalletController>().GetItemCount(ItemIds::Crystals), crystals) << "of the chest";
+    EXPECT_TRUE(game.Get<Wardrobe>().Has("riruzo_shirt_puffs")) << "of the first task";
 }
 
 TEST_F(FashionHouses, BringLikesInEachOfThem) {

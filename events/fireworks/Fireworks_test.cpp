@@ -5,6 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "messages/July4PersonalRewards.h"
 #include "messages/July4ProfileData.h"
+#include "messages/July4TutorsData.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
@@ -54,12 +55,14 @@ struct Fireworks : testing::Test {
 TEST_F(Fireworks, OfWonLevelsLeadFromPackToPack) {
     July4Event& event = game->Get<July4Event>();
     ASSERT_TRUE(event.IsOpen());
+    event.Saved().tutors.OrNew().wasStartingTutorShown = true;
     Begin(30);
     End(false);
     EXPECT_EQ(event.Score(), 0) << "only a won level keeps them";
     Begin(130);
     End(true);
     EXPECT_EQ(event.Score(), 130);
+    EXPECT_TRUE(event.Saved().tutors && event.Saved().tutors->wasStartingTutorShown) << "the first fireworks forget nothing";
     EXPECT_EQ(game->Get<WalletController>().GetItemCount("Fireworks"), 130);
     EXPECT_EQ(event.ShownPack().to, 120);
     for (int mark = 0; mark < 5; ++mark) EXPECT_TRUE(event.Receive(mark));
@@ -80,6 +83,8 @@ TEST_F(Fireworks, CountWhenTheirLevelIsWonAfterTheLastMinute) {
     Clock::SetUtcNow(DateTime(2027, 1, 12, 1));
     GoOn();
     EXPECT_FALSE(event.Owed()) << "the level is still played";
+    game->Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
+    EXPECT_FALSE(game->Get<July4Lives>().Buy()) << "no other level begins";
     End(true);
     EXPECT_EQ(event.Score(), 21);
     ASSERT_TRUE(event.Owed());

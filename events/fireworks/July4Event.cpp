@@ -146,6 +146,11 @@ July4WalletController::July4WalletController() : OneItemWallet(std::string(ItemI
 
 bool July4Hotel::HasPresents() const { return static_cast<July4Event&>(event).HasAvailableRewards(); }
 
+void July4Hotel::BeginAnew() {
+    EventHotel::BeginAnew();
+    static_cast<July4Event&>(event).Introduce();
+}
+
 static LivesModelConfig LivesOf(const July4LivesConfig& lives) {
     return {{lives.liveRechargeInterval}, lives.maxLives, 0, lives.liveRestorePrice, 1};
 }

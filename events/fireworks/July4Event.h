@@ -36,6 +36,8 @@ public:
     /// A face that the player has from another year is not given again.
     CashData RewardOf(int mark) const override;
     std::optional<OwedReward> Owed() override;
+    /// Forgets the event before, of which the player has all by now.
+    void Introduce() { SavedTrack(EventId(), true); }
     void SetFireworks(int count, const WalletFlowMessage& message) { SetScore(count, message); }
 
 private:
@@ -69,6 +71,9 @@ private:
 struct July4Hotel : EventHotel {
     explicit July4Hotel(July4Event& event = Inject()) : EventHotel(July4Event::Line, event) {}
     bool HasPresents() const override;
+
+private:
+    void BeginAnew() override;
 };
 
 struct July4LivesWallet : LivesWalletController {

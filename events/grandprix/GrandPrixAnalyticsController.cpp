@@ -28,7 +28,7 @@ using namespace TournamentDataUtils;
 namespace {
 
 std::string_view NameOf(GrandPrixGroup group) {
-    return group == GrandPrixGroup::WeaklyActive ? "Low" : group == GrandPrixGroup::MediumActive ? "Medium" : "High";
+    return group == GrandPrixGroup::WeaklyActive ? "lowergroup" : group == GrandPrixGroup::MediumActive ? "middlegroup" : "uppergroup";
 }
 
 std::string RoomOf(const Shared<Tournament>& board) {
@@ -66,7 +66,7 @@ private:
             analytics.SendCustomEvent("grandprix_start", {{"id", IdOf(now)},
                                                           {"room_id", RoomOf(now)},
                                                           {"server_type", CheaterInfoProvider::IsPossibleInBuild() ? "test" : "prod"},
-                                                          {"group", ToLower(NameOf(now->leaderBoard->grandPrixGroup))},
+                                                          {"group", NameOf(now->leaderBoard->grandPrixGroup)},
                                                           {"tickets_current", tickets.GetLivesCount()}});
         }
         if (before && IdOf(before) != IdOf(now)) Finish(*before, *event.NewState);

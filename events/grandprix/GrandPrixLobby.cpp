@@ -4,6 +4,7 @@
 #include "core/SceneSingleton.h"
 #include "core/events/FeatureEvents.h"
 #include "core/events/WalletEvents.h"
+#include "core/time/Ticker.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
@@ -27,6 +28,7 @@
 #include "tournaments/local/SmallLeaderboard.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
+#include "ui/activities/ActivitiesController.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyVisit.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -81,11 +83,12 @@ class TableResultButton : public TournamentPersonalLeaderboardSmallWindow {
     WindowManager& windows = Inject();
 };
 
-/// On the tile of the inn: the player's place, then that the results are added up.
+/// On the tile of the inn: the player's place, then that the results are added up. It says when tickets have come back.
 class GrandPrixLobbyButton : public Component {
-    void Describe(Fields& f) override { f(FIELDS(placeBack, place, calculation)); }
+    void Describe(Fields& f) override { f(FIELDS(placeBack, place, calculation, tooltip)); }
     void OnEnable() override {
         Listen<TournamentDataUpdated, &GrandPrixLobbyButton::Refresh>();
+        Listen<&GrandPrixLobbyButton::TellOfTickets>(ticker.OnOneSecondTickOnlyLobby);
         Refresh();
     }
     void Refresh() {
@@ -95,9 +98,24 @@ class GrandPrixLobbyButton : public Component {
         place->SetText(Format("{0}", now + 1));
         calculation->SetActive(IsBeingCounted(board));
     }
+    /// Each of these states once, when the lobby is quiet.
+    void TellOfTickets() {
+        const TicketsCountState now = tickets.CountState();
+        if (now == lastShownTooltip || !tickets.HaveComeBack() || windows.IsBusy() || activities->IsActivityRunning()) return;
+        lastShownTooltip = now;
+        tooltip->Init(Format("Tooltips/GrandPrixLobbyButton/TicketsRestored/{0}", now));
+        tooltip->ShowTooltip();
+        tooltip->Reset();   // a tap goes to the tile
+    }
+    static inline TicketsCountState lastShownTooltip{};   // as long as the game runs
     Ref<Node> placeBack, calculation;
     Ref<Text> place;
+    Ref<TooltipSummoner> tooltip;
     GrandPrixServerDataModel& race = Inject();
+    GrandPrixTicketsModel& tickets = Inject();
+    WindowManager& windows = Inject();
+    Ticker& ticker = Inject();
+    Lazy<ActivitiesController> activities = Inject();
 };
 
 /// How long the race still lasts; then that the results are added up.

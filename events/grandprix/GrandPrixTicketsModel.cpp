@@ -1,11 +1,14 @@
 #include "events/grandprix/GrandPrixTicketsModel.h"
 #include "core/EventManager.h"
+#include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "events/grandprix/GrandPrixConfigDataSet.h"
 #include "events/grandprix/GrandPrixPersonalRewards.h"
 #include "events/grandprix/GrandPrixServerDataModel.h"
+#include "events/grandprix/GrandPrixWindows.h"
 #include "messages/GrandPrixData.h"
 #include "state/wallet/BuffController.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -13,7 +16,14 @@ GrandPrixHotel::GrandPrixHotel(GrandPrixServerDataModel& race) : EventHotel("Gra
 
 bool GrandPrixHotel::HasPresents() const {
     GrandPrixPersonalRewardsModel& presents = Inject();
-    return !presents.Waiting().IsEmpty();
+    GrandPrixTicketsModel& tickets = Inject();
+    return !presents.Waiting().IsEmpty() || tickets.HaveComeBack();
+}
+
+bool GrandPrixHotel::ShowRules() {
+    WindowManager& windows = Inject();
+    windows.ShowWindow<GrandPrixRulesWindow>("lobby");
+    return true;
 }
 
 static LivesModelConfig ConfigOf(const GrandPrixConfigDataSet& settings) {
@@ -29,6 +39,24 @@ GrandPrixTicketsModel::GrandPrixTicketsModel(GrandPrixHotel& hotel, TicketsWalle
     : EventHotelLives(hotel, wallet, ConfigOf(settings.DataSet())), settings(settings.DataSet()) {
     Start();
     Listen<&GrandPrixTicketsModel::OnBuffSet>();
+    Listen<ExitToCore, &GrandPrixTicketsModel::OnDriveHome>();
+}
+
+TicketsCountState GrandPrixTicketsModel::CountState() const {
+    if (IsMaxLives()) return TicketsCountState::Max;
+    return GetLivesCount() > 0 ? TicketsCountState::Some : TicketsCountState::Zero;
+}
+
+bool GrandPrixTicketsModel::HaveComeBack() const {
+    return hotel.WasVisited() && !hotel.IsInside() && race.IsInProgress() && CountState() > stateAfterVisit;
+}
+
+std::string GrandPrixTicketsModel::ShopTitle() const {
+    return Format("TournamentGrandPriz/GrandPriz/NoTickets/{0}", CanStartLevel() ? "BuyTicketsTitle" : "Title");
+}
+
+void GrandPrixTicketsModel::OnDriveHome() {
+    if (hotel.IsInside()) stateAfterVisit = CountState();
 }
 
 LivesProfile GrandPrixTicketsModel::Saved() const {

@@ -8,6 +8,7 @@ namespace velmora {
 class BuffController;
 class GrandPrixServerDataModel;
 struct Buff_HadSet;
+struct ExitToCore;
 struct GrandPrixConfigDataSet;
 
 /// The house of the race.
@@ -15,17 +16,29 @@ class GrandPrixHotel : public EventHotel {
 public:
     explicit GrandPrixHotel(GrandPrixServerDataModel& race = Inject());
     bool HasPresents() const override;
+    bool ShowRules() override;
 };
 
 struct TicketsWalletController : LivesWalletController {
     TicketsWalletController() : LivesWalletController("GrandPrixTicket") {}
 };
 
+ENUM(TicketsCountState, Zero, Some, Max);
+
 /// Each evening of the race takes a ticket, won or lost. The first one is free until it is won.
 class GrandPrixTicketsModel : public EventHotelLives {
 public:
     explicit GrandPrixTicketsModel(GrandPrixHotel& hotel = Inject(), TicketsWalletController& wallet = Inject(),
                                    ApplicationConfig<GrandPrixConfigDataSet>& settings = Inject());
+
+    TicketsCountState CountState() const;
+    /// Some have, since the player drove home.
+    bool HaveComeBack() const;
+
+    std::string Tooltips() const override { return "Tooltips/GrandPrixTickets"; }
+    bool IsWorthBuying() const override { return !IsMaxLives(); }
+    std::string ShopTitle() const override;
+    std::string ShopText() const override { return "Tooltips/GrandPrixTicket"; }
 
 protected:
     LivesProfile Saved() const override;
@@ -40,10 +53,12 @@ protected:
 
 private:
     void OnBuffSet(const Buff_HadSet& buff);
+    void OnDriveHome();
 
     GrandPrixServerDataModel& race = Inject();
     const GrandPrixConfigDataSet& settings;
     BuffController& buffs = Inject();
+    TicketsCountState stateAfterVisit{};
 };
 
 }

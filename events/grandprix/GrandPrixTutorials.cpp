@@ -1,5 +1,6 @@
 // What the player is taught at the race. Each lesson comes once.
 #include "core/Installer.h"
+#include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -13,6 +14,8 @@
 #include "state/progress/ProgressControllerFacade.h"
 #include "tournaments/state/TournamentData.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/lobby/PlayButtonWidget.h"
 
 namespace velmora {
 
@@ -47,15 +50,16 @@ private:
 
 /// What a level costs, and where one drives off.
 class GrandPrixTutorial2 : public LobbyStep {
-    bool IsWanted() const override { return tutors.IsOpen(); }
+    bool IsWanted() const override { return lobby && lobby->PlayButtonWidget() && tutors.IsOpen(); }
     Task<> Show() override {
         return tutors.Teach({{.says = "TournamentGrandPriz/GrandPrizTutor/Conditions/Hostess/2",
-                              .at = {"livesWidget"},
+                              .at = {"EventHotelLives"},
                               .who = TalkerPortrait::Elizabeth,
                               .tap = LessonTap::Anywhere},
-                             {.at = {"playButton"}, .tap = LessonTap::OnIt, .isLast = true}});
+                             {.at = {lobby->PlayButtonWidget()->node->FindNode("playButton")}, .tap = LessonTap::OnIt, .isLast = true}});
     }
     GrandPrixTutors tutors{"grand_prix_2"};
+    SceneSingleton<MainMenuController> lobby;
 };
 
 /// What the first won evening has brought.
@@ -67,11 +71,11 @@ class GrandPrixTutorial3 : public LobbyStep {
     }
     Task<> Show() override {
         return tutors.Teach({{.says = "TournamentGrandPriz/GrandPriz2Tutor/Points/Hostess/1",
-                              .at = {"presents"},
+                              .at = {"GrandPrixPresents"},
                               .who = TalkerPortrait::Elizabeth,
                               .tap = LessonTap::Anywhere},
                              {.says = "TournamentGrandPriz/GrandPriz2Tutor/Points/Hostess/2",
-                              .at = {"table"},
+                              .at = {"GrandPrixTable"},
                               .who = TalkerPortrait::Elizabeth,
                               .tap = LessonTap::Anywhere}});
     }

@@ -1,9 +1,12 @@
 #include "events/grandprix/GrandPrixWindows.h"
 #include "core/SceneSingleton.h"
+#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "events/grandprix/GrandPrixPersistentData.h"
 #include "events/grandprix/GrandPrixStarProgress.h"
 #include "events/grandprix/GrandPrixTicketsModel.h"
@@ -14,7 +17,9 @@
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/state/TournamentController.h"
 #include "ui/lobby/LevelStarter.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/InterfaceBlocker.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -37,13 +42,31 @@ Task<> DriveGrandPrix() {
 
 void GrandPrixAnnouncementWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);
-    f(FIELDS(timer));
+    f(FIELDS(timer, moveRoot));
 }
 
-/// It may begin before the player's eyes.
 void GrandPrixAnnouncementWindow::OnEnable() {
     AgreeWindowBase::OnEnable();
     timer->CountDown([this] { return hotel.Dates().startTimeUtc - hotel.Now(); });
+    Run(HideTimerAtStart());
+}
+
+/// It may begin before the player's eyes.
+Task<> GrandPrixAnnouncementWindow::HideTimerAtStart() {
+    co_await Until([this] { return hotel.Now() >= hotel.Dates().startTimeUtc; });
+    timer->SetActive(false);
+}
+
+Task<> GrandPrixAnnouncementWindow::FlyToTile() {
+    InterfaceBlocker blocker;
+    const std::vector<Ref<Node>> tile = Waypoint::GetAll("HairpinInnTile");
+    if (!tile.empty() && tile.front()->IsActive()) {
+        const Vec2 way = Layout::OnScreen(*tile.front()).Centre() - Layout::OnScreen(*moveRoot).Centre();
+        Sound::Play(AudioEvent::ChestlootFly);
+        Tween::Scale(moveRoot, 0.1f, 0.5f).Ease(Ease::InQuad).Play();
+        co_await Tween::Move(moveRoot, moveRoot->position + way, 0.5f).Ease(Ease::InOutSine).Play().Ended();
+    }
+    Hide();
 }
 
 // The board

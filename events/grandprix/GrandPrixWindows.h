@@ -13,16 +13,21 @@ struct UpgradeItemData;
 /// Into the house of the race and on to its next level. Who has no ticket is offered some there.
 Task<> DriveGrandPrix();
 
-/// Tells a day before that there will be a race.
+/// Tells a day before that there will be a race, and flies to the tile that leads there.
 class GrandPrixAnnouncementWindow : public AgreeWindowBase {
 public:
     void Describe(Fields& f) override;
 
 protected:
     void OnEnable() override;
+    void OnAgreeButtonClick() override { FlyToTile(); }
 
 private:
+    Task<> FlyToTile();
+    Task<> HideTimerAtStart();
+
     Ref<PrettyTimer> timer;
+    Ref<Node> moveRoot;
     GrandPrixHotel& hotel = Inject();
 };
 

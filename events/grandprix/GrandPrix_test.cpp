@@ -1,3 +1,5 @@
+#include "content/ContentFixture.h"
+#include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
 #include "core/settings/IAgreement.h"
 #include "engine/draw/Screen.h"
@@ -10,6 +12,8 @@
 #include "events/grandprix/GrandPrixTicketsModel.h"
 #include "events/grandprix/GrandPrixWindows.h"
 #include "messages/GrandPrixData.h"
+#include "meta/lessons/TutorScreen.h"
+#include "meta/levels/LevelInPlay.h"
 #include "meta/rewards/OwedRewards.h"
 #include "people/profile/ProfileController.h"
 #include "platform/client/ServerSettingsService.h"
@@ -25,10 +29,13 @@
 #include "tournaments/state/TestTournament.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentRounds.h"
+#include "ui/scenes/HotelDownloadPopup.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+class PlayWindow;
 
 namespace {
 
@@ -43,8 +50,9 @@ struct RaceDay {
     RaceDay() { Clock::SetUtcNow(DateTime(2027, 1, 28, 12)); }
     ~RaceDay() { Clock::SetUtcNow(before); }
     const DateTime before = Clock::UtcNow();
-    QuietLobby quiet{{"LevelStarter", "GrandPrixTutorial2", "GrandPrixTutorial3", "GrandPrixAddTableScore", "GrandPrixShowChestWinsReward",
-                      "GrandPrixTournamentActivityGenerator", "LeaveEventHotelActivity", "ShowCutSceneWindowActivityGenerator"}};
+    QuietLobby quiet{{"LevelStarter", "PlayButtonAnimationActivity", "GrandPrixTutorial2", "GrandPrixTutorial3", "GrandPrixAddTableScore",
+                      "GrandPrixShowChestWinsReward", "GrandPrixTournamentActivityGenerator", "LeaveEventHotelActivity",
+                      "ShowCutSceneWindowActivityGenerator"}};
 };
 
 struct GrandPrixInLobby : RaceDay, StartedGame {
@@ -170,6 +178,25 @@ TEST_F(GrandPrixTest, PaysWhatIsOwedAndTakesItsBuffsOnlyWhenItIsOver) {
     EXPECT_EQ(Presents().GetScore(), 0) << "the next one begins anew";
 }
 
+TEST_F(GrandPrixTest, BelongsToItsSave) {
+    const PlayerState before = game->Get<IStateProvider>().State();
+    Play(50, true);
+    Play(50, false);   // and takes a ticket
+    game->Get<BuffController>().AddBuff(BuffName::GrandprixTicketsIncrease, 86400);
+    EXPECT_EQ(Presents().GetScore(), 50);
+    Task<bool> taking = game->Get<GameState>().TakeOver(before);
+    GoOn();
+    ASSERT_TRUE(taking.IsDone());
+    GoOn();
+    EXPECT_EQ(Presents().GetScore(), 0);
+    EXPECT_TRUE(Presents().Waiting().IsEmpty());
+    EXPECT_EQ(Tickets().GetLivesCount(), 5);
+    EXPECT_FALSE(game->Get<BuffController>().IsBuffActive(BuffName::GrandprixTicketsIncrease));
+    EXPECT_EQ(game->Get<GrandPrixStarProgress>().Milestones().CurrentPoints, 0);
+    const auto board = game->Get<GrandPrixServerDataModel>().ActiveTournament();
+    EXPECT_TRUE(!board || !TournamentDataUtils::GetIsQualified(*board));
+}
+
 TEST(GrandPrixConfig, TakesFromAVariantWhatThatNames) {
     const auto pack = [](std::string id, int points) { return PersonalRewardsPack{std::move(id), {{.winsRequirement = points}}}; };
     GrandPrixConfigDataSet usual, variant;
@@ -203,6 +230,106 @@ TEST(GrandPrixYear, HasTheDatesOfItsTournament) {
         ++count;
     }
     EXPECT_GE(count, 8);
+}
+
+TEST_F(GrandPrixInLobby, IsAnnouncedAndTellsWhenTicketsHaveComeBack) {
+    WindowManager& windows = game.Get<WindowManager>();
+    Task<> announcement = windows.ShowWindowCoroutine<GrandPrixAnnouncementWindow>("test");
+    Frames(2);
+    Shoot("announcement");
+    ASSERT_TRUE(TapByName(scenes.Stage(), "okButton"));
+    Frames(0.35);
+    Shoot("flight");
+    Frames(1);
+    EXPECT_TRUE(announcement.IsDone()) << "it has flown to its tile";
+
+    GrandPrixHotel& hotel = game.Get<GrandPrixHotel>();
+    GrandPrixTicketsModel& tickets = game.Get<GrandPrixTicketsModel>();
+    hotel.Enter();
+    Frames(8);
+    ASSERT_TRUE(hotel.IsInside());
+    tickets.AddLives(-5, {"test"});
+    hotel.Leave();
+    Frames(8);
+    EXPECT_FALSE(hotel.HasPresents());
+    tickets.AddLives(1, {"test"});
+    Frames(2.5);
+    Shoot("ticket");
+    EXPECT_TRUE(hotel.HasPresents());
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(GrandPrixInLobby, TeachesTicketsPointsAndGoals) {
+    WindowManager& windows = game.Get<WindowManager>();
+    SceneSingleton<TutorScreen> tutor;
+    int shot = 0;
+    const auto steps = [&] {   // those that he sees
+        int seen = 0;
+        for (int i = 0; i < 12; ++i, Frames(1)) {
+            if (!tutor || !tutor->IsShown()) continue;
+            Shoot(Format("lesson-{0}", shot++));
+            ++seen;
+            if (!TapByName(scenes.Stage(), "hole")) tutor->Click();
+        }
+        return seen;
+    };
+    game.Get<GrandPrixHotel>().Enter();
+    EXPECT_EQ(steps(), 2) << "tickets, and the button";
+    EXPECT_TRUE(windows.IsWindowOpened(windowType<PlayWindow>)) << "which he has pressed";
+    windows.HideAllWindows();
+    Frames(1);
+    game.Get<ProgressControllerFacade>().CurrentProgress().CompleteLevel(true);
+    game.Get<GrandPrixScoreObserver>().ApplyScore(20, {"test"});
+    EXPECT_EQ(steps(), 2) << "presents, and the board";
+    windows.ShowWindow(windowType<PlayWindow>, "test");
+    EXPECT_EQ(steps(), 1) << "the goal";
+}
+
+TEST_F(GrandPrixInLobby, FetchesTheInnFirst) {
+    const std::string content(200'000, 'r');
+    game.Get<Assets>().AddCatalog("remote", ContentFixture::CatalogOf({{"paddock", content}}, R"("HairpinInn": ["paddock"])"));
+    GrandPrixHotel& hotel = game.Get<GrandPrixHotel>();
+    hotel.Enter();
+    hotel.Enter();
+    Frames(3);
+    EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpened(windowType<BundleLocSwitchPopup>));
+    Shoot("fetch");
+    ASSERT_TRUE(TapByName(scenes.Stage(), "CancelButton"));
+    Frames(3);
+    EXPECT_TRUE(game.Get<WindowManager>().IsFree());
+    EXPECT_FALSE(hotel.IsInside()) << "the player stays at home";
+}
+
+TEST_F(GrandPrixInLobby, LetsALevelEndThatTheRaceDoesNotSee) {
+    GrandPrixHotel& hotel = game.Get<GrandPrixHotel>();
+    GrandPrixPersonalRewardsModel& presents = game.Get<GrandPrixPersonalRewardsModel>();
+    hotel.Enter();
+    hotel.Enter();
+    Frames(8);
+    ASSERT_TRUE(hotel.IsInside());
+    const int crystals = game.Get<WalletController>().Commons.CurrentCrystals();
+    Player player;
+    Task<> playing = player.Play(1);
+    Frames(25);
+    ASSERT_TRUE(game.Get<LevelInPlay>().IsPlaying());
+    Clock::SetUtcNow(DateTime(2027, 2, 11, 0, 30));
+    for (int second = 0; second < 400 && presents.GetScore() == 0; ++second) Frames(1);
+    playing.Stop();
+    EXPECT_GT(presents.GetScore(), 20) << "the evening counts for the presents";
+    for (int second = 0; second < 40 && hotel.IsInside(); ++second) {
+        Frames(1);
+        for (const char* button : {"continueButton", "getBtn", "okButton", "HideButton"}) TapByName(scenes.Stage(), button);
+    }
+    Shoot("after");
+    EXPECT_FALSE(hotel.IsInside()) << "the inn has closed";
+    for (int second = 0; second < 10; ++second) {
+        Frames(1);
+        for (const char* button : {"getBtn", "okButton", "HideButton"}) TapByName(scenes.Stage(), button);
+    }
+    EXPECT_GT(game.Get<WalletController>().Commons.CurrentCrystals(), crystals) << "what it has reached is paid";
+    EXPECT_TRUE(presents.Waiting().IsEmpty());
+    Shoot("after-home");
+    EXPECT_EQ(log.errors, 0) << log.faults;
 }
 
 TEST_F(GrandPrixInLobby, LeadsFromTheTileThroughALevelToPresentsAndThePrize) {

@@ -14,6 +14,7 @@
 #include "level/tutorial/ShowTutor.h"
 #include "level/windows/PlayWindow.h"
 #include "messages/DodozTreasuresData.h"
+#include "messages/GrandPrixData.h"
 #include "messages/LocalTournamentData.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/lessons/PlayWindowExternalTutorial.h"
@@ -42,7 +43,10 @@ class DodozTreasuresRewardedMilestonesProgressBarView : public Of<DodozTreasures
         PersonalRewardsBar::OnEnable();
         timer->CountDown([this] { return event.EventEndTimeSpan(); });
     }
-    LastShown<int>& Shown() const override { return shown = {event.EventId(), event.Saved().lastShownScore}; }
+    /// Of the presents' tournament, also when that is over.
+    LastShown<int>& Shown() const override {
+        return shown = {event.Saved().personalRewards.OrNew().tournamentId, event.Saved().lastShownScore};
+    }
     void SaveShown() override {
         event.Saved().lastShownScore = shown.LastValue;
         StateChangedEvent::Fire();

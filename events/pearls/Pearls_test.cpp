@@ -187,6 +187,12 @@ TEST_F(CastleEbb, LeadsFromItsTileThroughAnEveningToPresentsAndABoard) {
     EXPECT_TRUE(presents.IsRewardReceived(0) || presents.IterationNum() > 0) << "the lobby gives what was reached";
     EXPECT_TRUE(presents.Waiting().IsEmpty());
     EXPECT_EQ(progress.CurrentProgress().CurrentLevelId(), LevelId(4000, 0, 1));
+
+    Clock::SetUtcNow(DateTime(2027, 5, 21, 1));   // with nothing new on the road
+    EventManager::Fire(State_AppFocus{true});
+    TapByName(scenes.Stage(), "HideButton");
+    Frames(4);
+    EXPECT_EQ(game.Get<SceneStateProvider>().GetLoadedHotelScene(), "OldNewYork");
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 

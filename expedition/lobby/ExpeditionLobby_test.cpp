@@ -1,3 +1,4 @@
+#include "core/network/INetworkInfoProvider.h"
 #include "engine/draw/Screen.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/Pointer.h"
@@ -20,6 +21,7 @@
 
 namespace velmora {
 
+class NoInternetWindow;
 class PlayWindow;
 class PurchaseSuccessPresentWindow;
 class RetryLevelWindow;
@@ -181,6 +183,15 @@ TEST_F(ExpeditionLobby, SailsOnToTheNextIslandWhenTheLogbookIsFull) {
     Shoot("sail-2");
     EXPECT_EQ(states(), "room_one:Completed late_arrival:Active coming_soon:ComingSoon ");
     EXPECT_EQ(answers(), "1001");
+}
+
+TEST_F(ExpeditionLobby, SaysWhyAnIslandDoesNotCome) {
+    windows.ShowWindow<ExpeditionMapWindow>("test");
+    Frames(1);
+    windows.CurrentWindow<ExpeditionMapWindow>()->GetItemView("late_arrival")->SetState(ExpeditionMapItemViewState::ActiveLoading);
+    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    Tap("late_arrival");
+    EXPECT_TRUE(windows.IsWindowOpened<NoInternetWindow>());
 }
 
 TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {

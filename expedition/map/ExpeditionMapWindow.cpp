@@ -1,4 +1,5 @@
 #include "expedition/map/ExpeditionMapWindow.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/sound/Sound.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
@@ -19,6 +20,7 @@
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/HorizontalRewardScroller.h"
+#include "ui/windows/Prompts.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -69,7 +71,7 @@ void ExpeditionMapItemView::SetState(State state) {
 void ExpeditionMapItemView::UpdateBundleProgressBar() {
     const MainExpedition& main = Inject();
     const ExpeditionEventData* event = main.FindEvent(item.id);
-    const float progress = event ? bundles.GetDownloadProgress(event->skinId) : 0;
+    const float progress = event && network.IsNetworkReachable() ? bundles.GetDownloadProgress(event->skinId) : 0;
     downloadBundleProgressBarImage->box.fill = progress;
     downloadBundleProgressBarText->SetText(Format("{0}%", int(progress * 100)));
 }
@@ -153,7 +155,16 @@ void ExpeditionMapWindow::Press(Ref<ExpeditionMapItemView> view) {
         entrance.Enter(main);
     } else if (state == State::AvailableToUnlock) windows.ShowWindow<ExpeditionMapChangeEventWindow>("map");
     else if (state == State::Locked) windows.ShowWindow<ExpeditionMapAnnounceWindow>("map", id);
+    else if (state == State::ActiveLoading) Download(id);
     else Tween::Punch(view->node, 0.05f, 0.4f).Play();
+}
+
+/// A download that failed begins anew.
+void ExpeditionMapWindow::Download(const std::string& eventId) {
+    INetworkInfoProvider& network = Inject();
+    if (!network.IsNetworkReachable()) return windows.ShowWindow<NoInternetWindow>("map");
+    ExpeditionBundlesController& bundles = Inject();
+    if (const ExpeditionEventData* event = main.FindEvent(eventId)) bundles.DownloadBundles(event->skinId);
 }
 
 Task<> ExpeditionMapWindow::ScrollTo(std::size_t index, float seconds) {

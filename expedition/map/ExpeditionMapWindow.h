@@ -7,6 +7,7 @@ namespace velmora {
 class ExpeditionBundlesController;
 class ExpeditionEnergy;
 class HorizontalRewardScroller;
+class INetworkInfoProvider;
 class TournamentPresentBubbleSummoner;
 
 /// An island on the map. Every second one lies a little lower.
@@ -39,6 +40,7 @@ private:
     Ref<TournamentPresentBubbleSummoner> chest;
     ExpeditionMapItem item;
     ExpeditionBundlesController& bundles = Inject();
+    INetworkInfoProvider& network = Inject();
 };
 
 /// All islands beside each other. One that has opened since he last looked opens before his eyes.
@@ -59,6 +61,7 @@ private:
     Task<> OpenNew();
     Task<> WatchDownload();
     void Press(Ref<ExpeditionMapItemView> view);
+    void Download(const std::string& eventId);
     void ShowKeys();
     void ExplainKeys();
     Task<> ScrollTo(std::size_t index, float seconds);

@@ -183,7 +183,8 @@ TEST_F(House, TellsItsWishesAlsoInTheHotel) {
     EXPECT_FALSE(TapByName(scenes.Stage(), "LobbyDailyQuestWidget")) << "nobody has shown him the house";
     Know({"HQ_StartTutor_HotelPart", "HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     Enter();
-    Tap("exitButton");
+    game.Get<Pointer>().BackKey();
+    Frames(1);
     for (int news = 0; news < 4; ++news) Frames(2), windows.HideAllWindows();
     Frames(1);
     const std::string granted = wishes.GetVisibleQuests().back()->Id();

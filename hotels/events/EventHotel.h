@@ -48,6 +48,8 @@ public:
 
     /// Something waits there to be taken.
     virtual bool HasPresents() const { return false; }
+    /// For who taps its tile before it opens. False: there are none.
+    virtual bool ShowRules() { return false; }
 
     /// An event may have several houses; the player may also go from one to another. -1: where he was last.
     void Enter(int house = -1);
@@ -76,13 +78,15 @@ class EventHotelLives : public EventLivesModel {
 public:
     EventHotelLives(EventHotel& hotel, LivesWalletController& wallet, LivesModelConfig config);
     bool AreHere() const override { return hotel.IsInside(); }
+    /// A closed house sells none for a level that it would refuse.
+    bool CanStartLevel() const override { return !hotel.IsOpen() || EventLivesModel::CanStartLevel(); }
+    bool Buy() override { return hotel.IsOpen() && EventLivesModel::Buy(); }
 
 protected:
     void Start() override;
     bool CheckLevelMatch(const LevelInfo&) const override { return hotel.IsInside(); }
     std::string CurrentEventId() const override;
 
-private:
     EventHotel& hotel;
 };
 

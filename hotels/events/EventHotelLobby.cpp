@@ -40,7 +40,7 @@ class EventHotelTile : public LobbyButton {
 public:
     void Describe(Fields& f) override {
         LobbyButton::Describe(f);
-        f(FIELDS(line, window, timer, closed));
+        f(FIELDS(line, soonText, window, timer, closed));
     }
 
 private:
@@ -50,7 +50,7 @@ private:
     }
     Task<> Answer() override {
         if (hotel->IsOpen()) hotel->Enter();
-        else node->Get<TooltipSummoner>()->ShowTooltip();
+        else if (hotel->Phase() != GameEventPhase::Announce || !hotel->ShowRules()) node->Get<TooltipSummoner>()->ShowTooltip();
         co_return;
     }
     bool HasNews() override {
@@ -60,11 +60,11 @@ private:
         closed->SetActive(phase > GameEventPhase::Event);
         timer->SetActive(phase <= GameEventPhase::Event);
         timer->Set(hotel->Dates().NextAfter(hotel->Now()) - hotel->Now());
-        node->Get<TooltipSummoner>()->ForceUpdateText(phase > GameEventPhase::Event ? "EventHotel/Tile/Over" : "EventHotel/Tile/Soon");
+        node->Get<TooltipSummoner>()->ForceUpdateText(phase > GameEventPhase::Event ? "EventHotel/Tile/Over" : soonText);
         return isOpen && hotel->HasPresents();
     }
 
-    std::string line;
+    std::string line, soonText;   // what it says before it opens
     Ref<Node> window, closed;
     Ref<PrettyTimer> timer;
     EventHotel* hotel = nullptr;

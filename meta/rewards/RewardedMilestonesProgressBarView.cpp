@@ -19,6 +19,7 @@ void ChestGift::Init(const RewardMilestone& milestone) {
     Texts& texts = Inject();
     if (milestone.reward.IsEmpty()) tooltip->Init(milestone.tooltip, milestone.tooltipParameters);
     else tooltip->Set(milestone.reward, texts.Get(milestone.tooltip, milestone.tooltipParameters));
+    if (!milestone.picture.empty()) chest->box.sprite = milestone.picture;
     SetReceived(milestone.isReceived);
 }
 

@@ -18,6 +18,7 @@ struct RewardMilestone {
     std::string tooltip;   // a term
     TextParameters tooltipParameters{};
     CashData reward{};   // is shown above it
+    std::string picture{};   // of the chest; empty: a present
 };
 
 /// One of the chests on a bar.

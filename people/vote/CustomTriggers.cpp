@@ -6,6 +6,8 @@
 #include "core/events/PurchaseEvents.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
+#include "expedition/Expedition.h"
+#include "expedition/Island.h"
 #include "platform/update/UpdateAppChecker.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
@@ -94,6 +96,28 @@ private:
     WalletController& wallet = Inject();
 };
 
+class ExpeditionQuestCustomTrigger : public ITrigger {
+public:
+    explicit ExpeditionQuestCustomTrigger(const ExpeditionQuestTriggerConfig& config) : config(config) {
+        Listen<&ExpeditionQuestCustomTrigger::OnIslandOpened>(expedition.OnIslandOpened);
+        OnIslandOpened();
+    }
+
+private:
+    void OnActivate() override {}
+    void OnIslandOpened() {
+        if (const Ref<Island> island = expedition.TheIsland())
+            Listen<&ExpeditionQuestCustomTrigger::OnCompleted>(island->story.OnQuestCompleted);
+    }
+    void OnCompleted(const IslandQuest* quest) {
+        for (const auto& island : config.ExpeditionQuestIdConfigs)
+            if (island.ExpeditionId == expedition.EventId() && Contains(island.QuestIds, quest->Id)) return Execute();
+    }
+
+    const ExpeditionQuestTriggerConfig& config;
+    MainExpedition& expedition = Inject();
+};
+
 class PurchaseCompleteCustomTrigger : public ITrigger {
 public:
     PurchaseCompleteCustomTrigger() { Listen<PurchaseFinished, &PurchaseCompleteCustomTrigger::Execute>(); }
@@ -118,6 +142,7 @@ class CustomTriggersPage : public DebugPage {
         for (const auto& each : all.UpdateAppTriggersConfigs) ids.push_back(each.TriggerId);
         for (const auto& each : all.WinLevelTriggersConfigs) ids.push_back(each.TriggerId);
         for (const auto& each : all.GiveOutRewardByIdTriggerConfigs) ids.push_back(each.TriggerId);
+        for (const auto& each : all.ExpeditionQuestTriggerConfigs) ids.push_back(each.TriggerId);
         for (const std::string& id : ids)
             if (Owned<ITrigger> trigger = factory.TryCreateTrigger(id)) triggers.push_back(std::move(trigger));
         for (const Owned<ITrigger>& trigger : triggers) trigger->SetActive(true);
@@ -141,6 +166,7 @@ Owned<ITrigger> CustomTriggerFactory::TryCreateTrigger(std::string_view id, bool
     Owned<ITrigger> trigger;
     if (id == "PurchaseComplete" && Contains(all.WithoutParamsTriggerIds, id)) trigger = Make<PurchaseCompleteCustomTrigger>();
     if (!trigger) trigger = MakeFrom<GiveOutRewardByIdCustomTrigger>(all.GiveOutRewardByIdTriggerConfigs, id);
+    if (!trigger) trigger = MakeFrom<ExpeditionQuestCustomTrigger>(all.ExpeditionQuestTriggerConfigs, id);
     if (!trigger) trigger = MakeFrom<WinLevelCustomTrigger>(all.WinLevelTriggersConfigs, id);
     if (!trigger) trigger = MakeFrom<UpdateAppCustomTrigger>(all.UpdateAppTriggersConfigs, id);
     if (!trigger) return trigger;

@@ -44,14 +44,27 @@ struct GiveOutRewardByIdTriggerConfig {
     void Describe(Fields& f) { f(FIELDS(TriggerId, RewardIds)); }
 };
 
+struct ExpeditionQuestTriggerConfig {
+    struct Island {
+        std::string ExpeditionId;
+        std::vector<std::uint64_t> QuestIds;
+        void Describe(Fields& f) { f(FIELDS(ExpeditionId, QuestIds)); }
+    };
+    std::string TriggerId;
+    std::vector<Island> ExpeditionQuestIdConfigs;
+    void Describe(Fields& f) { f(FIELDS(TriggerId, ExpeditionQuestIdConfigs)); }
+};
+
 struct CustomTriggersDataSet : ConfigDataSet {
     std::vector<UpdateAppTriggersConfig> UpdateAppTriggersConfigs;
     std::vector<WinLevelTriggersConfig> WinLevelTriggersConfigs;
     std::vector<GiveOutRewardByIdTriggerConfig> GiveOutRewardByIdTriggerConfigs;
+    std::vector<ExpeditionQuestTriggerConfig> ExpeditionQuestTriggerConfigs;
     std::vector<std::string> WithoutParamsTriggerIds;   // "PurchaseComplete"
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
-        f(FIELDS(UpdateAppTriggersConfigs, WinLevelTriggersConfigs, GiveOutRewardByIdTriggerConfigs, WithoutParamsTriggerIds));
+        f(FIELDS(UpdateAppTriggersConfigs, WinLevelTriggersConfigs, GiveOutRewardByIdTriggerConfigs, ExpeditionQuestTriggerConfigs,
+                 WithoutParamsTriggerIds));
     }
 };
 

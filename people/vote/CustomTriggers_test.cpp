@@ -2,6 +2,8 @@
 #include "core/BuildConfigsSettings.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
+#include "engine/file/File.h"
+#include "expedition/TestIsland.h"
 #include "platform/update/UpdateAppChecker.h"
 #include "shop/TestShop.h"
 #include "state/objectives/LevelInfo.h"
@@ -13,6 +15,7 @@ static CustomTriggersDataSet Three() {
     data.WinLevelTriggersConfigs = {{"levels", {{0, 0, 3}}}};
     data.GiveOutRewardByIdTriggerConfigs = {{"rockets", {"rocketbooster"}}};
     data.UpdateAppTriggersConfigs = {{"update"}, {"old", {"2.0"}}};
+    data.ExpeditionQuestTriggerConfigs = {{"island"}};
     data.WithoutParamsTriggerIds = {"PurchaseComplete", "Nothing"};
     return data;
 }
@@ -73,6 +76,25 @@ TEST(CustomTriggers, FireOnceUntilTheyAreReset) {
         EXPECT_FALSE(updates[id]) << "until the next one";
     }
     for (const char* unknown : {"Nothing", "nobody"}) EXPECT_FALSE(game.Get<CustomTriggerFactory>().TryCreateTrigger(unknown));
+}
+
+TEST(CustomTriggers, HearOfQuestsOnTheirIslandOnly) {
+    CustomTriggersDataSet all;
+    all.ExpeditionQuestTriggerConfigs = {{"here", {{"elsewhere", {1}}, {"room_one", {7, 8}}}}, {"elsewhere", {{"elsewhere", {7}}}}};
+    GivenData<CustomTriggersDataSet> data(all);
+    TemporaryFolder folder;
+    IslandPlayer player(folder / "");
+    const Owned<ITrigger> here = player.game.Get<CustomTriggerFactory>().TryCreateTrigger("here");
+    const Owned<ITrigger> elsewhere = player.game.Get<CustomTriggerFactory>().TryCreateTrigger("elsewhere");
+    ASSERT_TRUE(here && elsewhere);
+    for (const Owned<ITrigger>* each : {&here, &elsewhere}) (*each)->SetActive(true);
+    for (const auto& [id, fires] : {std::pair(6, false), {7, true}}) {
+        IslandQuest quest;
+        quest.Id = std::uint64_t(id);
+        player.Here().story.OnQuestCompleted(&quest);
+        EXPECT_EQ(here->IsCompleted(), fires) << id;
+    }
+    EXPECT_FALSE(elsewhere->IsCompleted());
 }
 
 }

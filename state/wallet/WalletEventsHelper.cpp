@@ -124,7 +124,10 @@ void WalletEventsHelper::OnPayrollSuccess(const CashData& reward, const WalletFl
 /// Once in each run.
 Task<> WalletEventsHelper::SendCurrencyBalanceAnalytics() {
     co_await Until([this] { return progress->IsReady(); });
-    EventParameters parameters = {{"crystals_current", wallet.Commons.CurrentCrystals()}, {"buff_current", buffs->GetActiveBuffsCount()}};
+    EventParameters parameters = {{"crystals_current", wallet.Commons.CurrentCrystals()},
+                                  {"tickets_current", wallet.GetItemCount(ItemIds::GrandPrixTicket)},
+                                  {"buff_current", buffs->GetActiveBuffsCount()},
+                                  {"corvel_points", wallet.GetItemCount(ItemIds::CorvelStarPoints)}};
     AddBoosters(parameters);
     analytics.SendEvent("currency_balance", parameters);
 }

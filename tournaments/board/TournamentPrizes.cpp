@@ -75,16 +75,19 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
             for (Reward& reward : prize.rewards) ofPlace.push_back(reward);
     const TournamentMode& mode = TournamentMode::Of(*tournament);
     const std::string shownAs(mode.placePrize);
-    const WalletFlowMessage message{std::string(mode.type), "personal_reward"};
+    WalletFlowMessage message{std::string(mode.type), "personal_reward"};
     CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
+    const int place = tournaments.GetLocalPlayerPlace(*tournament);
+    if (mode == TournamentMode::GrandPrix && tournament->leaderBoard)
+        message.subSource = prize.CashId = CreateGrandPrixRewardSource(tournament->leaderBoard->grandPrixGroup, place);
     if (IsRegular(*tournament))
-        prize.CashId = GenerateTournamentPlaceRewardId(LevelTargetTournamentName, LeagueIn(*tournament),
-                                                       tournaments.GetLocalPlayerPlace(*tournament) + 1, true);
+        prize.CashId = GenerateTournamentPlaceRewardId(LevelTargetTournamentName, LeagueIn(*tournament), place + 1, true);
     const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
     if (!prize.IsEmpty()) wallet.Payroll(prize, message);
     if (!late.IsEmpty()) wallet.Payroll(late, message);
     RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .ComesByItself = true, .AnalyticsSource = shownAs};
     if (shown.CashData.IsEmpty()) co_return false;
+    if (!prize.IsEmpty()) shown.ChestPicture = Format(mode.chest, std::clamp(place, 0, 3));
     if (prize.IsEmpty() || late.IsEmpty()) co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync(std::move(shown)));
     shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
     co_return co_await ShowToItsEnd(windows.ShowWindowCoroutine<DoubleChestWindow>(shownAs, std::move(shown), late));

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-void PersonalRewardsBar::Describe(Fields& f) { f(FIELDS(bar, score, mania, maniaTimer)); }
+void PersonalRewardsBar::Describe(Fields& f) { f(FIELDS(bar, score, mania, maniaTimer, present)); }
 
 void PersonalRewardsBar::OnEnable() {
     Listen<&PersonalRewardsBar::Refresh>(presents.OnDataUpdated);
@@ -45,7 +45,7 @@ void PersonalRewardsBar::ShowPack() {
         if (presents.Mania().IsActive()) reward.Add(presents.GetRewardManiaReward(i));
         milestones.push_back({.targetScore = float(presents.GetTargetScore(i) - start),
                               .isReceived = presents.IsRewardReceived(i),
-                              .tooltip = "EventHotel/Present",
+                              .tooltip = present,
                               .tooltipParameters = {{"POINTS", presents.GetTargetScore(i) - start}},
                               .reward = std::move(reward)});
     }

@@ -35,6 +35,7 @@ private:
 
     PersonalRewardsModel& presents;
     bool isPlaying = false;
+    std::string present = "EventHotel/Present";   // says for how many POINTS it comes
     Ref<RewardedMilestonesProgressBarView> bar;
     Ref<Text> score;
     Ref<Node> mania;

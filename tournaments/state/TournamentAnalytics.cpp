@@ -107,6 +107,11 @@ std::string GenerateTournamentPlaceRewardId(std::string_view tournament, std::st
     return Format("trn_{0}_{1}_{2}_{3}", isPersonal ? "pub" : "prs", tournament, league, place);   // services know them so
 }
 
+std::string CreateGrandPrixRewardSource(GrandPrixGroup group, int place) {
+    const std::string_view name = group == GrandPrixGroup::WeaklyActive ? "Low" : group == GrandPrixGroup::MediumActive ? "Medium" : "High";
+    return Format("{0}_Place{1}_Reward", name, place);
+}
+
 std::string GenerateTournamentIntermediateRewardId(std::string_view tournament, std::string_view league, int milestone) {
     return Format("trn_itm_{0}_{1}_{2}", tournament, league, milestone);
 }

@@ -43,6 +43,7 @@ private:
 namespace TournamentAnalyticsUtils {
 inline constexpr std::string_view LevelTargetTournamentName = "level_target";   // the regular tournaments
 std::string GenerateTournamentPlaceRewardId(std::string_view tournament, std::string_view league, int place, bool isPersonal);
+std::string CreateGrandPrixRewardSource(tournaments::GrandPrixGroup group, int place);   // from 0
 std::string GenerateTournamentIntermediateRewardId(std::string_view tournament, std::string_view league, int milestone);
 std::string GenerateTournamentQualificationRewardId(std::string_view tournament, std::string_view league);
 }

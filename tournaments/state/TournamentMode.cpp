@@ -53,7 +53,8 @@ const TournamentMode TournamentMode::GrandPrix{
               &State::nextGrandPrixTournamentTime, nullptr, nullptr},
     .report = "playertournaments_complete_game_level_grand_prix",
     .isBestRunCounted = false,
-    .outranksRegular = false};
+    .outranksRegular = false,
+    .chest = "pictures/grandprix/chest-{0}"};
 
 std::span<const TournamentMode* const> TournamentMode::All() {
     static constexpr const TournamentMode* all[] = {&Regular, &TopGrade, &SkyVoyage, &GrandPrix};

@@ -27,6 +27,8 @@ struct TournamentMode {
     const char* report;      // the call that takes points to the server
     bool isBestRunCounted;   // and reported whole; else points add up, and the new ones are reported
     bool outranksRegular;    // while the player can take part in one, there is no regular tournament for him
+    std::string_view chest =
+        "pictures/icons/present";   // in which a place's prize comes; {0}: 0 to 2 for the first three, 3 for all others
 
     static const TournamentMode Regular, TopGrade, SkyVoyage, GrandPrix;
     static std::span<const TournamentMode* const> All();

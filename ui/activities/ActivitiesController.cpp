@@ -183,6 +183,7 @@ void ActivitiesController::SetRunning(const Step* step) {
     if (hasChanged) OnRunningActivityChangedEvent(IsActivityRunning());
 }
 
+bool ActivitiesController::IsTeaching() const { return running && running->row->Kind == ActivityKind::Lesson; }
 std::string_view ActivitiesController::WhatHoldsPlay() const { return running ? running->row->ActivityId : std::string_view(); }
 
 std::vector<std::string> ActivitiesController::Waiting() const {

@@ -35,6 +35,7 @@ public:
     Task<> ShowNewsBehind(std::string door);
 
     bool IsActivityRunning() const { return running; }
+    bool IsTeaching() const;                                      // the player can press only what the lesson asks for
     bool IsCalledFor() const { return running && isCalledFor; }   // by such a press
     CallbackList<bool> OnRunningActivityChangedEvent;
 

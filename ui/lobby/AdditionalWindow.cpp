@@ -44,8 +44,8 @@ void AdditionalWindow::OnEnable() {
     livePlace->SetActive(sellsLife && !own);
     boostersPlace->SetActive(!sellsLife || own);
     ticketPlace->SetActive(!own);   // its lives are hearts
-    title->SetTerm(sellsLife ? "Windows/Additional/LivesTitle" : Format("Boosters/{0}/Name", booster));
-    description->SetTerm(sellsLife ? "Lives/MakeToCont" : Format("Boosters/{0}/Description", booster));
+    title->SetTerm(own ? own->ShopTitle() : sellsLife ? "Windows/Additional/LivesTitle" : Format("Boosters/{0}/Name", booster));
+    description->SetTerm(own ? own->ShopText() : sellsLife ? "Lives/MakeToCont" : Format("Boosters/{0}/Description", booster));
     boosterIcon->SetSprite(own ? own->Picture() : ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
     packAmount->SetText(Format("x{0}", own ? own->SoldAtOnce() : packs.DataSet().Boosters().Get(booster).PackAmount));
     amountText->SetText(Format("{0}", Price().GetItemAmount(ItemIds::Crystals)));

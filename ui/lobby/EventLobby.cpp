@@ -43,8 +43,10 @@ Task<> EventLobby::Go(MainMenuType wanted) {
     if (game) game->StartMenu(true);
 }
 
-/// When its content can't be had, the start menu leads home.
+/// What it needs comes first, while the player watches. When it can't be had all the same, the start menu leads home.
 Task<> EventLobby::GoToHotelOf(std::string event) {
+    const LocationInfoRef house = (*progress)[event]->CurrentLocation();
+    if (house && !co_await hotels->Fetch<BundleLocSwitchPopup>(house->Name)) co_return;
     progress->SwitchProgressStrategy(event);
     try {
         co_await hotels->LoadCurrentHotel();

@@ -16,6 +16,10 @@ public:
     virtual bool IsLiveAtStake() const = 0;
 
     // More of them are for sale
+    /// A tap on the plate leads there.
+    virtual bool IsWorthBuying() const { return !CanStartLevel(); }
+    virtual std::string ShopTitle() const { return "Windows/Additional/LivesTitle"; }
+    virtual std::string ShopText() const { return "Lives/MakeToCont"; }
     virtual int SoldAtOnce() const = 0;
     virtual CashData Price() const = 0;
     virtual bool Buy() = 0;

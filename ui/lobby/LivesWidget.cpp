@@ -45,7 +45,7 @@ void LivesWidget::OnEnable() {
 
 void LivesWidget::OnClick() {
     if (!own && donated && donated->TryShowOnLevelStart()) return;
-    if (own ? own->CanStartLevel() : lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
+    if (own ? !own->IsWorthBuying() : lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
     windows.ShowWindow<AdditionalWindow>("lobby");
 }
 

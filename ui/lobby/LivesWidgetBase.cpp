@@ -26,9 +26,9 @@ void LivesWidgetBase::Explain() {
     const ILivesWidgetInfoProvider& info = InfoProvider();
     const Ref<TooltipSummoner> tooltip = Tooltip();
     if (!tooltip) return;
-    if (info.InfiniteLivesTimer() > TimeSpan()) return tooltip->ForceUpdateText("Tooltips/Lives/Immortal");
-    if (info.LiveRestoreTimer() <= TimeSpan()) return tooltip->ForceUpdateText("Tooltips/Lives/All");
-    tooltip->ForceUpdateText("Tooltips/Lives/Timer", {{"TIME", ToPrettyStringWithDays(info.LiveRestoreTimer())}});
+    if (info.InfiniteLivesTimer() > TimeSpan()) return tooltip->ForceUpdateText(info.Tooltips() + "/Immortal");
+    if (info.LiveRestoreTimer() <= TimeSpan()) return tooltip->ForceUpdateText(info.Tooltips() + "/All");
+    tooltip->ForceUpdateText(info.Tooltips() + "/Timer", {{"TIME", ToPrettyStringWithDays(info.LiveRestoreTimer())}});
 }
 
 void LivesWidgetBase::Refresh() {

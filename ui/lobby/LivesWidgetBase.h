@@ -17,6 +17,7 @@ public:
     virtual bool IsMaxLives() const = 0;
     virtual TimeSpan LiveRestoreTimer() const = 0;     // until the next one; nothing when all are there
     virtual TimeSpan InfiniteLivesTimer() const = 0;   // nothing: they are not without end
+    virtual std::string Tooltips() const { return "Tooltips/Lives"; }   // what its tooltips are called
     mutable CallbackList<> OnDataUpdated;              // whoever may look may also listen
 };
 

@@ -88,8 +88,10 @@ void MainMenuController::OnScenesLoadingChanged() {
     CheckLobbyLoadCompletion();
 }
 
-/// Play waits while something pops up.
-void MainMenuController::OnRunningActivityChanged() { playButtonWidget->IgnoreClick = activities.IsActivityRunning(); }
+/// Play waits while something pops up, but for a lesson that points at it.
+void MainMenuController::OnRunningActivityChanged() {
+    playButtonWidget->IgnoreClick = activities.IsActivityRunning() && !activities.IsTeaching();
+}
 
 void MainMenuController::CheckLobbyLoadCompletion() {
     if (!needEnableInternal || isLoadingHotel || scenesLoading.IsLoading()) return;

@@ -12,8 +12,6 @@ static constexpr std::string_view order[] = {
     "WindowsHandler",
     "FurnishedPlaceHandler",
     "BackCoreLobbyHandler",
-    "ExpeditionBackCoreLobbyHandler",
-    "HeadquartersBackButtonHandler",
     "GameHandler",
     "EmptyMenuHandler",
 };
