@@ -83,6 +83,8 @@ TEST_F(Fireworks, CountWhenTheirLevelIsWonAfterTheLastMinute) {
     Clock::SetUtcNow(DateTime(2027, 1, 12, 1));
     GoOn();
     EXPECT_FALSE(event.Owed()) << "the level is still played";
+    game->Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
+    EXPECT_FALSE(game->Get<July4Lives>().Buy()) << "no other level begins";
     End(true);
     EXPECT_EQ(event.Score(), 21);
     ASSERT_TRUE(event.Owed());

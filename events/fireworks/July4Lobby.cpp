@@ -41,11 +41,13 @@ public:
 
     Task<> Play() {
         const std::string id = event.EventId();
+        int gained = event.Score() - LastShownScore();
         for (int shownPack = -1; IsRunning() && event.EventId() == id;) {
             const July4Event::Stretch pack = Show();
             if (std::exchange(shownPack, pack.firstMark) == pack.firstMark) break;
             const int score = std::min(event.Score(), pack.to);
-            co_await bar->ShowProgressChange(float(score - pack.from), [this, pack](int milestone) { return Give(pack.firstMark + milestone); });
+            co_await bar->ShowProgressChange(
+                PlaceOf(score, pack), [this, pack](int milestone) { return Give(pack.firstMark + milestone); }, std::exchange(gained, 0));
             LastShownScore() = score;
             StateChangedEvent::Fire();
         }
@@ -58,6 +60,14 @@ private:
     }
     int& LastShownScore() const { return event.Saved().personalRewards.OrNew().lastShownScore; }
 
+    /// The presents stand at equal distances, however far it is from one to the next.
+    float PlaceOf(int score, const July4Event::Stretch& pack) const {
+        for (int mark = pack.firstMark, from = pack.from; mark <= pack.lastMark; from = event.Marks()[mark++].target)
+            if (const int to = event.Marks()[mark].target; score < to)
+                return float(mark - pack.firstMark) + float(std::max(0, score - from)) / float(to - from);
+        return float(pack.lastMark - pack.firstMark + 1);
+    }
+
     /// As the player saw it last; but before a present that he has not got.
     July4Event::Stretch Show() {
         const July4Event::Stretch pack = event.ShownPack();
@@ -67,10 +77,10 @@ private:
             const TrackMark& present = event.Marks()[mark];
             if (event.IsAvailableToReceive(mark)) seen = std::min(seen, present.target - 1);
             const bool isMain = mark == event.MainReward() && !event.IsReceived(mark);
-            presents.push_back({float(present.target - pack.from), event.IsReceived(mark),
+            presents.push_back({PlaceOf(present.target, pack), event.IsReceived(mark),
                                 isMain ? "July4/MainReward/Tooltip" : "July4/Present/Tooltip", {{"COUNT", present.target}}, event.RewardOf(mark)});
         }
-        bar->RefreshView(std::move(presents), float(pack.to - pack.from), float(seen - pack.from));
+        bar->RefreshView(std::move(presents), PlaceOf(pack.to, pack), PlaceOf(seen, pack));
         count->SetText(Format("{0}", event.Score()));
         return pack;
     }

@@ -56,7 +56,7 @@ bool DodozTreasuresTournamentsModel::IsAnnounced(const std::string& eventId) con
 void DodozTreasuresTournamentsModel::SetAnnounced(const std::string& eventId) { SavedTournaments().announcedTournamentId = eventId; }
 
 bool DodozTreasuresTournamentsModel::IsLevelPlayed() const { return played.IsPlaying() && hotel->IsPlayed(); }
-bool DodozTreasuresTournamentsModel::HasLives() const { return lives->CanStartLevel(); }
+bool DodozTreasuresTournamentsModel::HasLives() const { return lives->HasFreeLive() || lives->GetLivesCount() > 0; }
 
 /// What a won level has earned counts also when the time has run out meanwhile.
 void DodozTreasuresTournamentsModel::OnLevelEnd(bool isWon) {

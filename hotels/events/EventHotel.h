@@ -78,6 +78,9 @@ class EventHotelLives : public EventLivesModel {
 public:
     EventHotelLives(EventHotel& hotel, LivesWalletController& wallet, LivesModelConfig config);
     bool AreHere() const override { return hotel.IsInside(); }
+    /// A closed house sells none for a level that it would refuse.
+    bool CanStartLevel() const override { return !hotel.IsOpen() || EventLivesModel::CanStartLevel(); }
+    bool Buy() override { return hotel.IsOpen() && EventLivesModel::Buy(); }
 
 protected:
     void Start() override;
