@@ -113,6 +113,7 @@ static constexpr AnalyticsEvent events[] = {
     {"event_milestone", "source type milestone_id id"},
     {"event_resources", "id amount type source sub_source balance milestone_id resource_id"},
     {"order_complete", "id result amount balance milestone_id"},
+    {"mission", "id action status type hotel"},
     {"event_pin", "type milestone_id status"},
     {"sprint_start", "amount count id type", Progress, AllButTheAds},
     {"sprint_end", "result place amount count id type", Progress, AllButTheAds},

@@ -82,19 +82,19 @@ Task<> AutoBot::Play() {
 void AutoBot::Step() {
     if (CheaterInfoProvider::IsPossibleInBuild() && testersPages && testersPages->IsScreenEnabled()) return;
     if (!hasBegun && game->ControllersPostLoaded()) Begin();
-    const bool isTaught = ScreenLock::IsAny() || (lesson && lesson->IsShown());
+    const Ref<TutorScreen> teacher = lesson.Get();   // once a frame: to find one that is hidden takes time
+    const bool isExplained = teacher && teacher->IsShown(), isTaught = ScreenLock::IsAny() || isExplained;
     const bool isPlaying = !isTaught && level && level->IsPlaying() && !pause->IsPaused() && !windows->CurrentWindow();
     if (isPlaying && !wasPlaying) LevelHandler.Reset();
     wasPlaying = isPlaying;
     if (isTaught) FollowLesson();
     else if (isPlaying) LevelHandler.Update();
     else return menuHandler.Update();
-    KeepPace();
+    KeepPace(isExplained);
 }
 
-void AutoBot::KeepPace() {
-    const bool isExplained = lesson && lesson->IsShown() && !pause->IsPaused();
-    if (Clock::Scale() != 0 && !isExplained) Clock::SetScale(Params.TargetTimeScale());
+void AutoBot::KeepPace(bool isExplained) {
+    if (Clock::Scale() != 0 && (!isExplained || pause->IsPaused())) Clock::SetScale(Params.TargetTimeScale());
 }
 
 /// Taps where the finger points, else anywhere.

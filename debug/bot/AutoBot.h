@@ -42,7 +42,7 @@ private:
     void Begin();
     void Finish();
     void FollowLesson();
-    void KeepPace();
+    void KeepPace(bool isExplained);
 
     void OnLevelEnd(const Level_End& e);
     void OnCoins(const Coins_CountChange& e);

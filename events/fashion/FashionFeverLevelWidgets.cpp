@@ -63,7 +63,11 @@ void FashionFeverLevelView::OnEnable() {
         if (i >= lines.size()) continue;
         FashionTaskSlot now = tasks.At(lines[i].hotel, lines[i].slot);
         if (isWon) now.isDue = false;   // until its bar has come there
-        rows[i]->Show(now, tasks.RewardOf(lines[i].hotel, lines[i].slot), lines[i].before);
+        if (isAtStake) {                // as it would be after a won level
+            now.count = std::min(now.count + now.atStake, now.task->triggerCountTarget);
+            now.isDue = now.count >= now.task->triggerCountTarget;
+        }
+        rows[i]->Show(now, tasks.RewardOf(lines[i].hotel, lines[i].slot), isAtStake ? now.count : lines[i].before);
     }
     allDone->SetActive(!isWon && !isAtStake && lines.empty());
     coinsBar->Init(float(isWon ? std::min(level.CoinsBefore(), tasks.CoinsToDouble()) : tasks.Coins()), float(tasks.CoinsToDouble()));
@@ -74,16 +78,16 @@ void FashionFeverLevelView::OnEnable() {
 
 /// First those that go on, then those that are done.
 Task<> FashionFeverLevelView::PlayShowAnim() {
+    if (!isWon) co_return;
     const auto lines = Lines();
     for (bool isDue : {false, true})
         for (std::size_t i = 0; i < std::min(rows.size(), lines.size()); ++i) {
             const FashionTaskSlot now = tasks.At(lines[i].hotel, lines[i].slot);
-            if (now.isDue != isDue || now.count + now.atStake == lines[i].before) continue;
-            co_await rows[i]->Replay(std::min(now.count + (isAtStake ? now.atStake : 0), now.task->triggerCountTarget));
+            if (now.isDue != isDue || now.count == lines[i].before) continue;
+            co_await rows[i]->Replay(now.count);
             if (!IsRunning()) co_return;
             if (isDue) rows[i]->ShowDone();
         }
-    if (!isWon) co_return;
     if (level.IsDoubled()) {
         co_await coinsBar->InitAsync(coinsBar->MaxValue(), coinsBar->MaxValue());
         if (!IsRunning()) co_return;
