@@ -28,10 +28,7 @@ void ExplainCards(TooltipSummoner& summoner, const CashData& reward) {
             const CardCollectionConfig* page = album.Data().FindCollection(id.collectionName);
             if (!page || std::ranges::count(said->data, page->Name(), &ItemVisualData::ItemName)) continue;
             const std::string picture = PictureOf(page->cardPacks.front().Name());
-            said->data.push_back({.SpriteBig = picture,
-                                  .SpriteSmall = picture,
-                                  .ItemName = page->Name(),
-                                  .CounterText = texts.Get("Album/Collections/" + page->Name())});
+            said->data.push_back({.SpriteBig = picture, .SpriteSmall = picture, .ItemName = page->Name(), .ItemCount = 1});
         }
     }
     said->text = texts.Get("CollectionGrandPriz /CollectionGrandPriz/InfoPopUpPack/Text", {{"COUNT", album.GetTotalCardsCount(reward)}});

@@ -1,13 +1,18 @@
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
+#include "engine/ui/Pointer.h"
 #include "events/cards/CardCollectionsWindow.h"
 #include "messages/CardCollectionsData.h"
+#include "meta/lessons/TutorScreen.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
+#include "tests/LiveEvents.h"
 #include "tests/SavedStart.h"
+#include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -42,6 +47,29 @@ struct AlbumStart : SavedStart {
     Lazy<CardCollectionsModel> album{this};
     Lazy<WalletController> wallet{this};
     AnalyticsRecorder told{*this};
+};
+
+/// With SHOTS=FOLDER pictures stay there.
+struct AlbumLobby : QuietLobby, StartedGame {
+    AlbumLobby() : QuietLobby({"CardCollectionsWindowViewActivity"}) { CloseCalendar(); }
+    /// Listens to all that is said, does what he is shown, and presses everything twice.
+    void Play(double seconds) {
+        for (int i = 0; i < seconds; ++i, Frames(1)) {
+            if (const char* shots = std::getenv("SHOTS"))
+                screen.SaveScreenshot(scenes.Stage(), Format("{0}/album-{1}.png", shots, 100 + shot++));
+            for (int tap = 0; tap < 2; ++tap, Frames(0.05)) {
+                if (tutor && tutor->IsShown()) {
+                    if (!TapByName(scenes.Stage(), "hole")) tutor->Click();
+                    continue;
+                }
+                for (const char* button : {"lookAway", "gainRewardButton", "photoBoxButton", "confirmButton"})
+                    if (TapByName(scenes.Stage(), button)) break;
+            }
+        }
+    }
+    SceneSingleton<TutorScreen> tutor;
+    int shot = 0;
+    Screen screen{false, 1280, 720};
 };
 
 struct AlbumTest : testing::Test {
@@ -138,4 +166,13 @@ TEST_F(AlbumTest, PaysAFullPageOnceAlsoAfterAKill) {
     }
 }
 
+TEST_F(AlbumLobby, ShowsAndTeachesTheFirstPictures) {
+    CardCollectionsModel& album = game.Get<CardCollectionsModel>();
+    album.SetOn(true);
+    const CardPackConfig& pack = album.Data().collections.front().cardPacks.front();
+    game.Get<WalletController>().Payroll({{pack.Name(), pack.cardsCount}}, {"test"});
+    Play(15);
+    EXPECT_EQ(album.PackCompletedCount(pack), 1);
+    EXPECT_TRUE(album.Saved().featurePresented);
+}
 }

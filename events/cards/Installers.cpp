@@ -72,7 +72,7 @@ struct CardVisualDataProvider : IItemVisualDataProvider {
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
         if (!album->IsCardItem(itemId)) return {};
         const bool isKnown = album->Data().GetCardPackConfig(itemId);
-        const std::string picture = isKnown ? PictureOf(std::string(itemId)) : "pictures/cards/unknown";
+        const std::string picture = isKnown ? PictureOf(std::string(itemId)) : "pictures/album/unknown";
         return ItemVisualData{.SpriteBig = picture,
                               .SpriteSmall = picture,
                               .ItemType = ItemIds::ItemType::CollectionCard,

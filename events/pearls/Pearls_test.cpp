@@ -129,6 +129,21 @@ TEST_F(Pearls, PayTheirPlaceOnceAndOnlyInTheTournamentThatWasPlayed) {
     EXPECT_FALSE(Event().IsAnyRewardAvailable());
 }
 
+TEST_F(Pearls, AreFoundAgainByWhoSetsHisClockBack) {
+    Begin(900);
+    End(true);
+    const auto goTo = [this](DateTime day) { Clock::SetUtcNow(day), GoOn(); };
+    goTo(DateTime(2027, 4, 20));
+    EXPECT_FALSE(Event().IsAnyRewardAvailable());
+    goTo(DateTime(2027, 5, 11));
+    EXPECT_EQ(Event().Score(), 900);
+    goTo(DateTime(2027, 5, 22));
+    EXPECT_FALSE(Event().ReceiveAllRewards().IsEmpty());
+    goTo(DateTime(2027, 5, 11));
+    goTo(DateTime(2027, 5, 22));
+    EXPECT_FALSE(Event().IsAnyRewardAvailable()) << "one place, one prize";
+}
+
 TEST_F(Pearls, AreNotLostWhileTheSettingsAreMissing) {
     Begin(10);
     End(true);

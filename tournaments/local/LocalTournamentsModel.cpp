@@ -78,8 +78,17 @@ void LocalTournamentsModel::CheckEnd() {
 }
 
 /// The others play what they have missed. A prize that nobody has fetched yet comes first.
+///
+/// Who sets his clock back finds his points again afterwards, and each tournament pays one place.
 void LocalTournamentsModel::Finish() {
     if (!board) return;
+    const LiveopsConfigData* event = CurrentEventConfig();
+    const bool isYetToCome = event && event->StartDateTimeUtc() > time.DateTimeNowUtc() + Scheduler().DebugTimeOffset();
+    if (isYetToCome || CompletedId() == EventId()) {
+        if (!isYetToCome) board->Stop();   // which forgets its points
+        board = nullptr;
+        return;
+    }
     board->Advance();
     ReceiveAllRewards();
     TournamentsModelData& saved = SavedTournaments();

@@ -100,11 +100,21 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity {
         visit.isOver = true;
         const std::string id = IdOf(tournaments.CompleteTournament());
         co_await OpenLeaderboard(*tournaments.CompleteTournament());
-        if (!co_await prizes.PayAll(id)) co_return;
+        const bool isPaid = co_await prizes.PayAll(id);
+        for (const std::string& other : Unpaid()) co_await prizes.PayAll(other);
+        if (!isPaid) co_return;
         const auto ended = FindTournament(tournaments.LocalState(), id);
         if (ended && ended->result)
             co_await windows.ShowWindowCoroutine<TournamentChangeLeagueWindow>("lobby", ended->result->previousLeague,
                                                                                ended->result->resultLeague);
+    }
+    /// Several may have ended while he was away: he sees the board of one, and gets the prizes of all.
+    std::vector<std::string> Unpaid() const {
+        std::vector<std::string> ids;
+        if (const auto state = tournaments.LocalState())
+            for (Tournament& ended : state->completedTournaments)
+                if (!GetNotActivatedRewards(GetGrantedRewards(ended)).empty()) ids.push_back(IdOf(ended));
+        return ids;
     }
 };
 
