@@ -33,7 +33,10 @@ void CardCollection::SetReceived(int) {
 
 // The album
 
-CardCollectionsModel::CardCollectionsModel() { Listen<&CardCollectionsModel::OnItemChanged>(wallet.OnInventoryItemChanged); }
+CardCollectionsModel::CardCollectionsModel() {
+    Listen<&CardCollectionsModel::OnItemChanged>(wallet.OnInventoryItemChanged);
+    Listen<State_Loaded, &CardCollectionsModel::OnOtherSave>();
+}
 
 bool CardCollectionsModel::IsOn() const { return Saved().isOn; }
 

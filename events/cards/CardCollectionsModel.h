@@ -108,6 +108,7 @@ public:
 private:
     bool CanPay(const CashData& price) const;
     void OnItemChanged(const ItemCountDiff& change);
+    void OnOtherSave() { OnActiveChanged(); }
 
     PersistentDataProvider<CardCollectionsWindowPersistentData> shown;
     PersistentDataProvider<NewCardWindowPersistentData> fresh;

@@ -73,7 +73,7 @@ void CardCollectionsWindow::Setup() {
 void CardCollectionsWindow::OnEnable() {
     WindowController::OnEnable();
     Listen<&CardCollectionsWindow::OnItemChanged>(wallet.OnInventoryItemChanged);
-    Listen<&CardCollectionsWindow::OnAlbumTurnedOff>(album.OnActiveChanged);
+    Listen<&CardCollectionsWindow::OnAlbumChanged>(album.OnActiveChanged);
 }
 
 void CardCollectionsWindow::HandleWindowShown() {
@@ -81,9 +81,8 @@ void CardCollectionsWindow::HandleWindowShown() {
     Run(ShowNews());
 }
 
-void CardCollectionsWindow::OnAlbumTurnedOff() {
-    if (!album.IsOn()) Hide(true);
-}
+/// It was taken away, or another save has another one.
+void CardCollectionsWindow::OnAlbumChanged() { Hide(true); }
 
 /// New pictures are looked at first, in a window of their own.
 void CardCollectionsWindow::OnItemChanged(const ItemCountDiff& change) {

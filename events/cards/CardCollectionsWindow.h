@@ -50,7 +50,7 @@ private:
     void OnTinPressed();
     Task<> UpdateMoneyBox();
     void OnItemChanged(const ItemCountDiff& change);
-    void OnAlbumTurnedOff();
+    void OnAlbumChanged();
 
     Task<> Teach();
     Task<> TeachThemes();

@@ -64,8 +64,11 @@ private:
     void OpenShelf();
     void TryOn(std::string id);
     Task<> Rustle(std::string id);
-    void Press() { Take(); }
+    void Press() {
+        if (taking.IsDone()) Run(taking = Take());
+    }
     Task<> Take();
+    Task<> taking;
     void Play();
     void TurnAround();
     void Refresh();
