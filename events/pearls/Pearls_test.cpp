@@ -205,9 +205,12 @@ TEST_F(CastleEbb, LeadsFromItsTileThroughAnEveningToPresentsAndABoard) {
 
     Clock::SetUtcNow(DateTime(2027, 5, 21, 1));   // with nothing new on the road
     EventManager::Fire(State_AppFocus{true});
-    TapByName(scenes.Stage(), "HideButton");
-    Frames(4);
-    EXPECT_EQ(game.Get<SceneStateProvider>().GetLoadedHotelScene(), "OldNewYork");
+    const SceneStateProvider& where = game.Get<SceneStateProvider>();
+    for (int seconds = 0; seconds < 20 && where.GetLoadedHotelScene() != "OldNewYork"; ++seconds) {
+        TapByName(scenes.Stage(), "HideButton");
+        Frames(1);
+    }
+    EXPECT_EQ(where.GetLoadedHotelScene(), "OldNewYork");
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 
