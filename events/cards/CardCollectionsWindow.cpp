@@ -147,6 +147,7 @@ Task<> CardCollectionsWindow::ShowNews() {
     co_await Open().PlayProgress();
     co_await OpenFullPage();
     co_await UpdateMoneyBox();
+    if (isTinOffered) co_return;   // its window is in front: lessons wait for another visit
     if (!album.Saved().featurePresented) co_await Teach();
     else if (!album.Saved().fashionFeverRewardPresented) co_await TeachThemes();
 }
