@@ -184,4 +184,16 @@ TEST_F(AlbumLobby, ShowsWhereAFashionPictureIsBeforeAnyPlaceIsFull) {
     EXPECT_TRUE(album.Saved().fashionFeverRewardPresented);
     EXPECT_FALSE(album.Saved().featurePresented);
 }
+
+TEST_F(AlbumLobby, TeachesNothingBehindTheWindowOfTheFullTin) {
+    CardCollectionsModel& album = game.Get<CardCollectionsModel>();
+    album.SetOn(true);
+    album.Saved().featurePresented = true;
+    game.Get<WalletController>().Payroll({{ItemIds::CollectionsMoneyboxItem, album.MoneyboxSize()}}, {"test"});
+    WindowManager& windows = game.Get<WindowManager>();
+    windows.ShowWindow<CardCollectionsWindow>("test");
+    Frames(5);
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<CardCollectionsMoneyBoxPopup>());
+    EXPECT_FALSE(tutor && tutor->IsShown());
+}
 }
