@@ -28,7 +28,7 @@ void ExplainCards(TooltipSummoner& summoner, const CashData& reward) {
             const CardCollectionConfig* page = album.Data().FindCollection(id.collectionName);
             if (!page || std::ranges::count(said->data, page->Name(), &ItemVisualData::ItemName)) continue;
             const std::string picture = PictureOf(page->cardPacks.front().Name());
-            said->data.push_back({.SpriteBig = picture, .SpriteSmall = picture, .ItemName = page->Name(), .ItemCount = 1});
+            said->data.push_back({.SpriteBig = picture, .SpriteSmall = picture, .ItemCount = 1, .ItemName = page->Name()});
         }
     }
     said->text = texts.Get("CollectionGrandPriz /CollectionGrandPriz/InfoPopUpPack/Text", {{"COUNT", album.GetTotalCardsCount(reward)}});

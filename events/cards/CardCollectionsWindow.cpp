@@ -147,6 +147,7 @@ Task<> CardCollectionsWindow::ShowNews() {
     co_await Open().PlayProgress();
     co_await OpenFullPage();
     co_await UpdateMoneyBox();
+    if (isTinOffered) co_return;   // its window is in front: lessons wait for another visit
     if (!album.Saved().featurePresented) co_await Teach();
     else if (!album.Saved().fashionFeverRewardPresented) co_await TeachThemes();
 }
@@ -259,7 +260,11 @@ Task<> CardCollectionsWindow::UpdateMoneyBox() {
 Task<> CardCollectionsWindow::Teach() {
     const CardCollectionConfig& shown = *pages[std::size_t(page)];
     const auto full = std::ranges::find_if(shown.cardPacks, [this](const CardPackConfig& pack) { return album.RewardAvailable(pack); });
-    if (full == shown.cardPacks.end()) co_return;
+    if (full == shown.cardPacks.end()) {
+        // Who has come with a fashion picture, and no place to fill, is at least shown where it is.
+        if (album.Saved().fashionFeverRewardNotFullPresented && !album.Saved().fashionFeverRewardPresented) co_await TeachThemes();
+        co_return;
+    }
     const auto says = [](int step) { return Format("CollectionGrandPriz /CollectionGrandPriz/Tutorial2/{0}step/Hostess", step); };
     const auto look = [&](int step, Node& at, TalkerAnchor stands) {
         return LessonStep{

@@ -175,4 +175,25 @@ TEST_F(AlbumLobby, ShowsAndTeachesTheFirstPictures) {
     EXPECT_EQ(album.PackCompletedCount(pack), 1);
     EXPECT_TRUE(album.Saved().featurePresented);
 }
+
+TEST_F(AlbumLobby, ShowsWhereAFashionPictureIsBeforeAnyPlaceIsFull) {
+    CardCollectionsModel& album = game.Get<CardCollectionsModel>();
+    album.SetOn(true);
+    game.Get<WalletController>().Payroll({{"riruzo_leg", 1}}, {"test"});   // one of three
+    Play(15);
+    EXPECT_TRUE(album.Saved().fashionFeverRewardPresented);
+    EXPECT_FALSE(album.Saved().featurePresented);
+}
+
+TEST_F(AlbumLobby, TeachesNothingBehindTheWindowOfTheFullTin) {
+    CardCollectionsModel& album = game.Get<CardCollectionsModel>();
+    album.SetOn(true);
+    album.Saved().featurePresented = true;
+    game.Get<WalletController>().Payroll({{ItemIds::CollectionsMoneyboxItem, album.MoneyboxSize()}}, {"test"});
+    WindowManager& windows = game.Get<WindowManager>();
+    windows.ShowWindow<CardCollectionsWindow>("test");
+    Frames(5);
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<CardCollectionsMoneyBoxPopup>());
+    EXPECT_FALSE(tutor && tutor->IsShown());
+}
 }

@@ -17,9 +17,12 @@ class ProfileRedactorWindow;
 /// A top of hers to begin with: the newest of his own that she doesn't wear, or else any that can be tried on.
 static std::string FirstTop() {
     const Wardrobe& wardrobe = Inject();
+    const Clothes worn = wardrobe.Worn(CharacterType::Riruzo);
     std::string first;
-    for (const WardrobePart* top : wardrobe.List(CharacterType::Riruzo, WardrobePartType::Body))
-        if (!wardrobe.IsStandard(top->id) && (first.empty() || wardrobe.Has(top->id))) first = top->id;
+    for (const WardrobePart* top : wardrobe.List(CharacterType::Riruzo, WardrobePartType::Body)) {
+        if (wardrobe.IsStandard(top->id) || wardrobe.Covers(worn, top->id)) continue;
+        if (first.empty() || wardrobe.Has(top->id)) first = top->id;
+    }
     return first;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "meta/rewards/EventGifts.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "people/wardrobe/WardrobeLesson.h"
 #include "people/wardrobe/WardrobeWindow.h"
 #include "shop/TestShop.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -126,6 +127,15 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
     EXPECT_TRUE(again.wardrobe->Dressed("hostess"));
     EXPECT_FALSE(again.wardrobe->Dressed("lady"));
     EXPECT_FALSE(again.wardrobe->Wear(CharacterType::Rez, {"zuv_knight"}));
+}
+
+TEST_F(WardrobeTest, TheLessonDressesTheHostessInWhatSheDoesNotWear) {
+    WardrobeStart game;
+    game.ReachWardrobe();
+    game.wardrobe->SetReceived("riruzo_shirt_puffs");
+    EXPECT_EQ(TeachWardrobe().front().at.front().name, "riruzo_shirt_puffs");
+    game.wardrobe->Wear(CharacterType::Riruzo, game.wardrobe->With(game.wardrobe->Worn(CharacterType::Riruzo), "riruzo_shirt_puffs"));
+    EXPECT_NE(TeachWardrobe().front().at.front().name, "riruzo_shirt_puffs");
 }
 
 TEST_F(WardrobeTest, TellsHowToWinWhatNobodySells) {
