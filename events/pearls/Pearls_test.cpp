@@ -190,7 +190,7 @@ TEST_F(CastleEbb, LeadsFromItsTileThroughAnEveningToPresentsAndABoard) {
     for (int seconds = 0; seconds < 300 && event.Score() == 0; ++seconds) Frames(1);
     playing.Stop();
     for (int seconds = 0; seconds < 30; ++seconds) {   // home to the castle's lobby
-        for (const char* button : {"HideButton", "continueButton", "okButton"})
+        for (const char* button : {"HideButton", "continueButton", "getBtn"})
             if (TapByName(scenes.Stage(), button)) break;
         SavePicture(Format("ebb-{0}", seconds));
         Frames(1);
@@ -208,7 +208,7 @@ TEST_F(CastleEbb, LeadsFromItsTileThroughAnEveningToPresentsAndABoard) {
     EventManager::Fire(State_AppFocus{true});
     const SceneStateProvider& where = game.Get<SceneStateProvider>();
     for (int seconds = 0; seconds < 20 && where.GetLoadedHotelScene() != "OldNewYork"; ++seconds) {
-        if (!TapByName(scenes.Stage(), "HideButton")) TapByName(scenes.Stage(), "okButton");
+        if (!TapByName(scenes.Stage(), "HideButton")) TapByName(scenes.Stage(), "getBtn");
         Frames(1);
     }
     EXPECT_EQ(where.GetLoadedHotelScene(), "OldNewYork");
