@@ -79,7 +79,12 @@ class DodozTreasuresSmallBoard : public TournamentPersonalLeaderboardSmallWindow
         saved.lastShownPoints = seen.score;
         StateChangedEvent::Fire();
     }
-    void ShowLeaderBoard() override { windows.ShowWindow<DodozTreasuresLeaderboardWindow>("dodoz_treasure", Seen().place); }
+    /// The window shows once how he came from the place that he knows to this one. His points still count up in the lobby.
+    void ShowLeaderBoard() override {
+        const SeenPlace seen = Seen();
+        SetSeen({PlaceOfMe(event.Board()), seen.score});
+        windows.ShowWindow<DodozTreasuresLeaderboardWindow>("dodoz_treasure", seen.place);
+    }
 
     DodozTreasuresTournamentsModel& event = Inject();
     WindowManager& windows = Inject();

@@ -6,6 +6,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/ui/Button.h"
 #include "events/pearls/DodozTreasuresWindows.h"
+#include "messages/DodozTreasuresData.h"
 #include "messages/LocalTournamentData.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
@@ -195,10 +196,12 @@ TEST_F(CastleEbb, LeadsFromItsTileThroughAnEveningToPresentsAndABoard) {
         SavePicture(Format("ebb-{0}", seconds));
         Frames(1);
     }
+    event.Saved().lastShownPlace = 19;
     scenes.Stage().Find<Leaderboard>(false)->OwnRow()->node->Get<Button>()->Click();
     Frames(3);
     SavePicture("ebb-board");
     EXPECT_EQ(scenes.Stage().Find<DodozTreasuresLeaderboardWindow>(false)->node->Find<Leaderboard>(false)->Rows().size(), 20u);
+    EXPECT_EQ(event.Saved().lastShownPlace, PlaceOfMe(event.Board())) << "the way there shows once";
     EXPECT_GE(event.Score(), 3);
     EXPECT_TRUE(presents.IsRewardReceived(0) || presents.IterationNum() > 0) << "the lobby gives what was reached";
     EXPECT_TRUE(presents.Waiting().IsEmpty());

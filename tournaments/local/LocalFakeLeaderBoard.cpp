@@ -140,7 +140,11 @@ void LocalFakeLeaderBoard::Advance() {
         CompleteLevels(moment);
         hasPlayed = true;
     }
-    if (wasAway || last() > now) owner.saved().completeLevelAttemptTime = now.Ticks();
+    if (wasAway || last() > now) {
+        if (last().ToLocal().Date() != now.ToLocal().Date())   // nobody has played today
+            for (Participant& each : owner.saved().participants) each.currentDayScore = 0;
+        owner.saved().completeLevelAttemptTime = now.Ticks();
+    }
     if (hasPlayed) RecalculateParticipants();
     if (logger) logger->Flush();
     SetAlarm();

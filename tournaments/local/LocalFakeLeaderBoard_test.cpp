@@ -84,6 +84,16 @@ TEST_F(OpponentsTest, PlayWhileTheGameIsClosedButNotAtNightNorAfterTheEnd) {
     EXPECT_EQ(ScoreOfOthers(), all);
 }
 
+TEST_F(OpponentsTest, BeginEachDayAnewAlsoWhenThePlayerComesBeforeThem) {
+    board->SetLocalPlayerScore(1000);
+    Wait(10);   // half past eleven at night
+    EXPECT_EQ(ScoreOfOthers(), 4 * 40) << "a day's work";
+    Wait(8);   // half past seven
+    EXPECT_EQ(ScoreOfOthers(), 4 * 40);
+    Wait(0.2);
+    EXPECT_EQ(ScoreOfOthers(), 4 * 48);
+}
+
 TEST_F(OpponentsTest, WaitForWhoHasNoLuck) {
     board->SetLocalPlayerScore(1);
     const int before = ScoreOfOthers();
