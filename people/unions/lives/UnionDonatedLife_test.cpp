@@ -34,9 +34,9 @@ TEST_F(UnionDonatedLives, AreOfferedWhileTheyCanBeTakenAndNoMoreThanThereIsRoomF
     accept->Click();
     EXPECT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{"1", "Enjoy"}), RpcStatus::OK);
     EXPECT_TRUE(bob.WaitUntil([&] { return bob.unions.State().unionAssists.pendingAssists.size() == 1; }));
+    EXPECT_TRUE(bob.WaitUntil([&] { return bob.Chat() == "Enjoy "; }));
     Hotelier::Play(0.5);
     EXPECT_EQ(bob.Lives(), lives + 1);
-    EXPECT_EQ(bob.Chat(), "Enjoy ");
     EXPECT_FALSE(bag->IsActive());
 }
 
