@@ -163,6 +163,11 @@ void HotelDecors::SetHas(const DecorModel& decor, bool has) {
     TellChange();
 }
 
+void HotelDecors::ResetAll() {
+    Saved() = {};
+    TellChange();
+}
+
 const DecorModel* HotelDecors::Here() const { return IsEnabled() ? data.GetHotelDecor(CurrentHotel()) : nullptr; }
 
 const DecorModel* HotelDecors::FlyingHere() const {

@@ -52,6 +52,8 @@ public:
     CashData Compensation() const;
     void Compensate();
 
+    void ResetAll();   // for testers: as if he had never had one
+
     void PostLoad() override { Start(); }
 
 private:
