@@ -43,6 +43,7 @@ public:
     const DecorModel* BonusOf(const std::string& hotel) const;
     const DecorModel* BonusHere() const;
     int Multiply(ObjectiveType reward, int amount) const;
+    int Multiply(DecorBonusType type, int amount) const;
 
     /// It has flown in before the player's eyes.
     bool IsPlayFirstAnimForDecor(const DecorModel& decor) const;
