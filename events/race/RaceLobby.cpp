@@ -21,7 +21,6 @@ void RaceLobbyWidget::ShowPlace(int number) {
 }
 
 bool RaceLobbyWidget::HasNews() {
-    timer->SetActive(!race.IsTimeOver());
     timer->Set(race.EventEndTimeSpan());
     const std::optional<Race> sprint = race.Sprint();
     ShowPlace(sprint ? LastShown().place : 0);
