@@ -102,31 +102,37 @@ public:
     }
 
 private:
+    /// Copies that were stuck in are told after the place that they fill.
     void OnItemChanged(const ItemCountDiff& change) {
         const CardPackConfig* pack = album.Data().GetCardPackConfig(change.itemName);
-        if (!pack) return;
-        EventParameters parameters = Place(*pack);
-        parameters["source"] = change.flowMessage.source;
-        parameters["amount"] = change.diff;
-        parameters["slot_current"] = change.newCount;
-        analytics.SendEvent("collection_shard", std::move(parameters));
+        const bool isStuckIn = change.diff < 0 && change.flowMessage.source == "collection_slot";
+        if (pack && !isStuckIn) TellCopies(*pack, change.diff, change.flowMessage.source);
     }
     void OnSlotComplete(const std::string& card) {
         const CardPackConfig& pack = *album.Data().GetCardPackConfig(card);
         const CardCollection page = Page(pack);
-        if (album.PackCompletedCount(pack) == 1 && page.IsReached(0))
-            analytics.SendEvent("collection_complete", {{"collection_name", page.config.Name()}});
-        analytics.SendEvent("slot_complete", Place(pack));
+        const int times = album.PackCompletedCount(pack);
+        if (times == 1 && page.IsReached(0)) analytics.SendEvent("collection_complete", {{"collection_name", page.config.Name()}});
+        analytics.SendEvent("slot_complete", {{"slot_name", card},
+                                              {"collection_name", page.config.Name()},
+                                              {"slot_complete", times},
+                                              {"slot_count", page.Score()},
+                                              {"slot_total", pack.cardsCount}});
+        TellCopies(pack, -pack.cardsCount, "collection_slot");
+    }
+    void TellCopies(const CardPackConfig& pack, int difference, const std::string& source) {
+        const CardCollection page = Page(pack);
+        analytics.SendEvent("collection_shard", {{"source", source},
+                                                 {"slot_name", pack.Name()},
+                                                 {"collection_name", page.config.Name()},
+                                                 {"amount", difference},
+                                                 {"slot_total", pack.cardsCount},
+                                                 {"slot_current", album.CurrentCardsCount(pack)},
+                                                 {"slot_count", page.Score()},
+                                                 {"slot_complete", album.PackCompletedCount(pack)}});
     }
     CardCollection Page(const CardPackConfig& pack) const {
         return CardCollection(*album.Data().FindCollection(pack.cardId.collectionId.collectionName));
-    }
-    EventParameters Place(const CardPackConfig& pack) const {
-        return {{"slot_name", pack.Name()},
-                {"collection_name", pack.cardId.collectionId.collectionName},
-                {"slot_complete", album.PackCompletedCount(pack)},
-                {"slot_count", Page(pack).Score()},
-                {"slot_total", pack.cardsCount}};
     }
     AnalyticsController& analytics = Inject();
     CardCollectionsModel& album = Inject();

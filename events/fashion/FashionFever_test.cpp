@@ -1,4 +1,5 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "engine/draw/Screen.h"
@@ -12,10 +13,12 @@
 #include "level/windows/PlayWindow.h"
 #include "level/windows/WinWindow.h"
 #include "messages/FashionFeverProfileData.h"
+#include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "shop/TestShop.h"
 #include "shop/ads/AdsController.h"
+#include "state/GameState.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
@@ -256,6 +259,54 @@ TEST_F(FashionWeeks, PayChestsTasksAndLeftThimblesOnceAtTheirEnd) {
     EXPECT_EQ(Weeks().Score(), 240);
     EXPECT_FALSE(Weeks().HasAvailableRewards());
     EXPECT_FALSE(Task(1, 1).empty());
+}
+
+/// A copy from the same season, and one from the season before.
+TEST_F(FashionWeeks, AreThoseOfTheSaveThatIsTakenOver) {
+    const auto copy = [&] { return state::PlayerState(game->Get<IStateProvider>().State()); };
+    const auto takeOver = [&](const state::PlayerState& other) {
+        const auto taking = game->Get<GameState>().TakeOver(other);
+        game->Run(2.5);
+        EXPECT_TRUE(taking.IsDone());
+    };
+    const state::PlayerState fresh = copy();
+    Weeks().HandleAnnounceShown();
+    Weeks().HandleScoreEarned(240, {"test"});
+    Finish(0, 1);
+    game->Get<WalletController>().Payroll({{"FashionFeverWechselCurrency", 30}}, {"test"});
+    game->Run(1.5);
+    const state::PlayerState there = copy();
+    const std::string due = Task(0, 1);
+    const int pay = Tasks().RewardOf(0, 1).GetItemAmount("FashionFeverWechselCurrency");
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_TRUE(Weeks().Receive(0));
+        EXPECT_FALSE(Tasks().Take(0, 1).IsEmpty());
+        EXPECT_EQ(Thimbles(), 30 + pay);
+        takeOver(there);
+        EXPECT_EQ(Thimbles(), 30);
+        EXPECT_EQ(Weeks().OpenHotelsCount(), 2);
+        EXPECT_TRUE(Weeks().IsAvailableToReceive(0));
+        EXPECT_EQ(Task(0, 1), due);
+        EXPECT_TRUE(Tasks().At(0, 1).isDue);
+    }
+    takeOver(fresh);
+    EXPECT_EQ(Weeks().Score(), 0);
+    EXPECT_FALSE(Tasks().At(0, 1).isDue);
+    EXPECT_EQ(Task(0, 0), "spring_first");
+    EXPECT_EQ(Task(1, 0), "");
+    EXPECT_FALSE(TakeOwed());
+
+    PassHours(24 * 22);
+    const std::string next = Weeks().EventId();
+    takeOver(there);
+    EXPECT_TRUE(Weeks().IsTimeOver());
+    EXPECT_TRUE(TakeOwed());
+    EXPECT_FALSE(TakeOwed());
+    EXPECT_EQ(Thimbles(), 0);
+    Weeks().HandleEndShown();
+    EXPECT_EQ(Weeks().EventId(), next);
+    EXPECT_EQ(Weeks().Score(), 0);
+    EXPECT_FALSE(Task(0, 1).empty());
 }
 
 namespace {

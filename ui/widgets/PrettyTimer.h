@@ -16,6 +16,7 @@ public:
     /// Words in place of a time.
     void Set(std::string term);
     bool withLetters = false;
+    std::string over;   // a term in place of no time at all
 
 protected:
     void OnEnable() override;

@@ -28,6 +28,10 @@ TEST(PrettyTimer, ShowsTheTimeInDigitsOrWithLetters) {
         digits.Set("Timer/D");
         EXPECT_EQ(digits.GetText(), "d") << "words, and then the same time again";
     }
+    letters.Set(TimeSpan::FromSeconds(1));
+    letters.over = "Timer/D";
+    letters.Set(TimeSpan());
+    EXPECT_EQ(letters.GetText(), "d");
 }
 
 TEST(TimeLabels, HaveTwoDigitsForEachUnit) {
