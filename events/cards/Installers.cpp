@@ -16,6 +16,7 @@
 #include "ui/items/CashDataUICountDecorator.h"
 #include "ui/items/ItemVisualData.h"
 #include "ui/lobby/LobbyButton.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/TournamentInfoWindow.h"
 #include "ui/windows/WindowClass.h"
@@ -49,7 +50,8 @@ class CardCollectionsWindowViewActivity : public LobbyStep {
     bool IsWanted() const override { return album.IsFeatureEnabled() && !album.NewCards().IsEmpty(); }
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<CardCollectionNewCardWindow>("lobby");
-        if (album.Saved().cardRewardPresented || !album.NewCards().IsEmpty()) co_return;
+        const bool isAlbumHere = !Waypoint::GetAll("CollectionWindowWidget").empty();
+        if (!isAlbumHere || album.Saved().cardRewardPresented || !album.NewCards().IsEmpty()) co_return;
         Lesson lesson("CollectionNewCardTutorId");
         if (!co_await lesson.Step({.at = {"CollectionWindowWidget"}, .isLast = true})) co_return;
         album.Saved().cardRewardPresented = true;

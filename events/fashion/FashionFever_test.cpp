@@ -4,6 +4,7 @@
 #include "core/time/Ticker.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "events/cards/CardCollectionsWindow.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "events/fashion/FashionFeverHotel.h"
 #include "events/fashion/FashionFeverLevelWidgets.h"
@@ -314,8 +315,9 @@ namespace {
 /// The nineteenth level of the second hotel, on the first morning.
 struct FashionHouses : QuietLobby, StartedGame {
     FashionHouses()
-        : QuietLobby({"FashionFeverStoryActivity", "FashionFeverStartTutorPartTwo", "FashionFeverOpenChestWidget",
-                      "FashionFeverShowWardrobeTutorial", "FashionFeverShopTutorial", "GiveOwedRewardsActivity"}) {
+        : QuietLobby({"CardCollectionsWindowViewActivity", "FashionFeverStoryActivity", "FashionFeverStartTutorPartTwo",
+                      "FashionFeverOpenChestWidget", "FashionFeverShowWardrobeTutorial", "FashionFeverShopTutorial",
+                      "GiveOwedRewardsActivity"}) {
         Clock::SetUtcNow(DateTime(2027, 2, 20, 12));
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 18});
         CloseCalendar();
@@ -488,6 +490,23 @@ TEST_F(FashionHouses, CountALevelThatWasBegunInTime) {
     PlayAlong(12);
     EXPECT_GT(game.Get<WalletController>().GetItemCount(ItemIds::Crystals), crystals) << "of the chest";
     EXPECT_TRUE(game.Get<Wardrobe>().Has("riruzo_shirt_puffs")) << "of the first task";
+}
+
+/// The shop goes, and the camera prints it.
+TEST_F(FashionHouses, SellAPictureForTheAlbum) {
+    game.Get<CardCollectionsModel>().SetOn(true);
+    weeks.Saved().tutors["fashion_fever_starting_tutor_completed_in_current_event"] = true;
+    houses.Enter();
+    Frames(4);
+    PlayAlong(6);
+    game.Get<WalletController>().Payroll({{"FashionFeverWechselCurrency", 500}}, {"test"});
+    WindowManager& windows = game.Get<WindowManager>();
+    windows.ShowWindow<FashionFeverShopWindow>("test", FashionFeverShopTab::Other);
+    Frames(2);
+    Shoot("picture-0");
+    ASSERT_TRUE(TapByName(scenes.Stage(), "spring_FashionSnapshot"));
+    for (int i = 1; i < 5; ++i) Frames(1), Shoot(Format("picture-{0}", i));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<CardCollectionNewCardWindow>());
 }
 
 TEST_F(FashionHouses, BringLikesInEachOfThem) {

@@ -11,7 +11,7 @@ template struct Components<PrettyTimer>;
 
 void PrettyTimer::Describe(Fields& f) {
     Text::Describe(f);
-    f(FIELDS(withLetters, over));
+    f(FIELDS(withLetters));
 }
 
 void PrettyTimer::OnEnable() {
@@ -45,7 +45,7 @@ void PrettyTimer::Set(std::string term) {
 void PrettyTimer::Show() {
     if (totalSeconds < 0) return;
     const TimeSpan left(totalSeconds * TimeSpan::PerSecond);
-    if (totalSeconds == 0 && !over.empty()) return SetTerm(over);
+    if (withLetters && totalSeconds == 0) return SetTerm("Captions/Over");
     if (withLetters) SetText(GetTimeInLetters(left, *texts));
     else if (left.Days() > 0) SetText(ToPrettyStringWithDays(left));
     else if (left.Hours() > 0) SetText(ToPrettyString(left));
