@@ -18,6 +18,8 @@ struct RaceTournamentReceiveIntermediateRewardActivity : RaceStep<ContestPresent
 };
 
 struct RaceTournamentEndEventActivity : RaceStep<ContestEndActivity> {
+    std::string_view Name() const override { return "Doors/race"; }
+    std::string_view Picture() const override { return "pictures/doors/race"; }
     Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", end); }
     Task<> ShowLeague(League previous, League next) override {
         return windows.ShowWindowCoroutine<RaceTournamentChangeLeagueWindow>("lobby", previous, next);
@@ -37,7 +39,7 @@ struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
 const Installer raceTournamentActivitiesInstaller("RaceTournamentActivities", [](Container& c) {
     c.Single<RaceTournamentStartEventActivity>().As<LobbyStep>();
     c.Single<RaceTournamentReceiveIntermediateRewardActivity>().As<LobbyStep>();
-    c.Single<RaceTournamentEndEventActivity>().As<LobbyStep>();
+    c.Single<RaceTournamentEndEventActivity>().As<LobbyStep, IEndedContest>();
     c.Single<RaceTournamentMainWindowTutor>().As<LobbyStep>();
 });
 }

@@ -36,6 +36,8 @@ struct RegataReceiveIntermediateRewardActivity : RegataStep<ContestPresentActivi
 };
 
 struct RegataEndEventActivity : RegataStep<ContestEndActivity> {
+    std::string_view Name() const override { return "Doors/regatta"; }
+    std::string_view Picture() const override { return "pictures/doors/regatta"; }
     Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RegataMainWindow>("lobby", end); }
     Task<> ShowLeague(League previous, League next) override {
         return windows.ShowWindowCoroutine<RegataChangeLeagueWindow>("lobby", previous, next);
@@ -55,7 +57,7 @@ const Installer regataActivitiesInstaller("RegataActivities", [](Container& c) {
     c.Single<RegataStartEventActivity>().As<LobbyStep>();
     c.Single<RegataPreviewEventActivity>().As<LobbyStep>();
     c.Single<RegataReceiveIntermediateRewardActivity>().As<LobbyStep>();
-    c.Single<RegataEndEventActivity>().As<LobbyStep>();
+    c.Single<RegataEndEventActivity>().As<LobbyStep, IEndedContest>();
     c.Single<RegataMainWindowTutor>().As<LobbyStep>();
 });
 }

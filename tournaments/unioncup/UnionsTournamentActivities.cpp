@@ -47,19 +47,24 @@ class UnionsTournamentBoardActivity : public CupStep<ContestActivity> {
     INetworkInfoProvider& network = Inject();
 };
 
-struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
-    /// Whoever is in the club house sees it there.
+class UnionsTournamentCollectRewardActivity : public CupStep<ContestEndActivity> {
+    std::string_view Name() const override { return "PrizeGiving/Cup"; }
+    std::string_view Picture() const override { return "pictures/unions/crown"; }
     bool MayBegin() const override { return House() || ContestEndActivity::MayBegin(); }
     Ref<UnionsMainWindow> House() const {
         const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
         return house && house->IsShown() ? house : Ref<UnionsMainWindow>();
     }
-    Task<> ShowEnd(Contest::End end) override {
+    /// Whoever is in the club house sees it there first.
+    Task<> Show() override {
         while (House() && House()->IsAnimating()) co_await NextFrame();
-        if (!House()) co_return co_await windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", end.state);
-        House()->Setup(end.state);
-        co_await Until([this] { return windows.IsFree(); });
+        if (House()) {
+            House()->Setup(contest->File().Data().unseenEnd->state);
+            co_await Until([this] { return windows.IsFree(); });
+        }
+        co_await ContestEndActivity::Show();
     }
+    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", end.state); }
     Task<> ShowLeague(League previous, League next) override {
         return windows.ShowWindowCoroutine<UnionsTournamentChangeLeagueWindow>("lobby", previous, next);
     }
@@ -69,7 +74,7 @@ const Installer unionsTournamentActivitiesInstaller("UnionsTournamentActivities"
     c.Single<UnionsTournamentAnnounceActivity>().As<LobbyStep>();
     c.Single<UnionsTournamentScoreActivity>().As<LobbyStep>();
     c.Single<UnionsTournamentBoardActivity>().As<LobbyStep>();
-    c.Single<UnionsTournamentCollectRewardActivity>().As<LobbyStep>();
+    c.Single<UnionsTournamentCollectRewardActivity>().As<LobbyStep, IEndedContest>();
 });
 }
 
