@@ -25,10 +25,10 @@ static constexpr double betweenPedestals = 0.15, untilHidden = 0.4;
 // A contest
 
 void PrizePedestal::Describe(Fields& f) {
-    f(FIELDS(look, picture, nameText, placeTexts, leagueText, league, arrowUp, arrowDown, noPrize, prize, stand));
+    f(FIELDS(look, picture, nameText, placeTexts, leagueText, league, arrowUp, arrowDown, noPrize, prize));
 }
 
-void PrizePedestal::OnEnable() { Listen<&PrizePedestal::Tell>(stand->OnClick); }
+void PrizePedestal::OnEnable() { Listen<&PrizePedestal::Tell>(node->Get<Button>()->OnClick); }
 
 void PrizePedestal::Show(const ContestOutcome& outcome) {
     won = outcome.prize;

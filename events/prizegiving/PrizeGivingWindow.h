@@ -34,7 +34,6 @@ private:
     Ref<LeagueEmblem> league;
     Ref<Node> arrowUp, arrowDown, noPrize;
     Ref<SimpleRewardWidget> prize;
-    Ref<Button> stand;
     CashData won;
     std::function<Task<>()> tell;
     Task<> telling;   // goes on while other windows cover this one
