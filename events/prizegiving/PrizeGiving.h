@@ -11,14 +11,15 @@ class WindowManager;
 
 /// How a contest has ended for the player. What he has won is his already.
 struct ContestOutcome {
-    std::string name, picture;   // a term; what stands on its pedestal
-    int place = -1;              // from 0; -1: he is not on the board
+    std::string door;   // in the lobby: it names the contest, and stands on its pedestal
+    int place = -1;     // from 0; -1: he is not on the board
     CashData prize;
     League before{}, after{};
     std::function<Task<>()> tell;   // to the finish once more, and on to the league
 };
 
-/// A contest tells here that it is over: `c.Single<RaceEnd>().As<LobbyStep, IEndedContest>()`. Its step in the lobby holds the prize-giving.
+/// A step of the lobby that tells how its contest has ended: `class RaceEnd : public LobbyStep, public IEndedContest`. It shows by holding
+/// the prize-giving.
 class IEndedContest {
 public:
     virtual ~IEndedContest() = default;

@@ -35,8 +35,8 @@ void PrizePedestal::Show(const ContestOutcome& outcome) {
     tell = outcome.tell;
     const std::string place = outcome.place < 0 ? "" : std::to_string(outcome.place + 1);
     for (const Ref<Variant>& part : look) part->Show(outcome.place < podium ? place : "Other");
-    picture->SetSprite(outcome.picture);
-    nameText->SetTerm(outcome.name);
+    picture->SetSprite("pictures/doors/" + outcome.door);
+    nameText->SetTerm("Doors/" + outcome.door);
     for (const Ref<Text>& text : placeTexts) text->SetText(place);
     prize->SetReward(won);
     noPrize->SetActive(won.IsEmpty());

@@ -46,8 +46,7 @@ ContestOutcome ContestEndActivity::TakeOutcome() {
     Close();
     const int place = PlaceOfMe(Shown().Rows(end.state));
     const League before = end.state.LeagueType();
-    return {.name = std::string(Name()),
-            .picture = std::string(Picture()),
+    return {.door = std::string(Door()),
             .place = place,
             .prize = end.prizes,
             .before = before,

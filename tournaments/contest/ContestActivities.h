@@ -54,8 +54,7 @@ protected:
 
 private:
     Task<> Close();
-    virtual std::string_view Name() const = 0;      // a term
-    virtual std::string_view Picture() const = 0;   // what stands on its pedestal
+    virtual std::string_view Door() const = 0;   // names it, and stands on its pedestal
     virtual Task<> ShowEnd(Contest::End end) = 0;
     virtual Task<> ShowLeague(League previous, League next) = 0;
 

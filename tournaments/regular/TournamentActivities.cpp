@@ -102,10 +102,8 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity, public I
     /// Several may have ended while he was away: he sees how one of them has, and gets the prizes of all.
     ContestOutcome TakeOutcome() override {
         const Shared<Tournament> ended = tournaments.CompleteTournament()->Clone();
-        ContestOutcome outcome{.name = "Doors/tournament",
-                               .picture = "pictures/doors/tournament",
-                               .place = tournaments.GetLocalPlayerPlace(*ended),
-                               .tell = [this, ended] { return Tell(ended); }};
+        ContestOutcome outcome{
+            .door = "tournament", .place = tournaments.GetLocalPlayerPlace(*ended), .tell = [this, ended] { return Tell(ended); }};
         outcome.before = outcome.after = tournaments.GetTournamentLeague(*ended);
         if (ended->result) outcome.after = ended->result->resultLeague;
         for (const std::string& id : Unpaid()) {
@@ -134,8 +132,7 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity, public I
 
 const Installer tournamentActivitiesInstaller("TournamentActivities", [](Container& c) {
     LobbySteps<TournamentShowAnnouncementActivity, TournamentScoreAnimActivity, TournamentShowQualificationActivity,
-                         TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity>::Bind(c);
-    c.Single<TournamentShowCompleteRewardActivity>().As<LobbyStep, IEndedContest>();
+                         TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>::Bind(c);
 });
 }
 

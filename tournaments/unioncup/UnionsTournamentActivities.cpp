@@ -48,8 +48,7 @@ class UnionsTournamentBoardActivity : public CupStep<ContestActivity> {
 };
 
 class UnionsTournamentCollectRewardActivity : public CupStep<ContestEndActivity> {
-    std::string_view Name() const override { return "PrizeGiving/Cup"; }
-    std::string_view Picture() const override { return "pictures/unions/crown"; }
+    std::string_view Door() const override { return "clubs"; }
     bool MayBegin() const override { return House() || ContestEndActivity::MayBegin(); }
     Ref<UnionsMainWindow> House() const {
         const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
@@ -74,7 +73,7 @@ const Installer unionsTournamentActivitiesInstaller("UnionsTournamentActivities"
     c.Single<UnionsTournamentAnnounceActivity>().As<LobbyStep>();
     c.Single<UnionsTournamentScoreActivity>().As<LobbyStep>();
     c.Single<UnionsTournamentBoardActivity>().As<LobbyStep>();
-    c.Single<UnionsTournamentCollectRewardActivity>().As<LobbyStep, IEndedContest>();
+    c.Single<UnionsTournamentCollectRewardActivity>().As<LobbyStep>();
 });
 }
 

@@ -64,8 +64,8 @@ struct VisitConfig {
     int WindowsInARow = 3;                     // after so many only what is owed still comes
     int WindowsADay = 100;                     // the same, until tomorrow
     void Describe(Fields& f) {
-        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsUntilDoorOpens, WinsBetweenOffers, PresentsOnFirstVisit, WindowsInARow,
-                 WindowsADay));
+        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsUntilDoorOpens, WinsBetweenOffers, PresentsOnFirstVisit,
+                 WindowsInARow, WindowsADay));
     }
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object/Object.h"
 #include "engine/object/Inject.h"
+#include "engine/object/Object.h"
 #include "engine/record/OrderedMap.h"
 #include "state/wallet/CashData.h"
 #include <string>
