@@ -25,10 +25,10 @@ static constexpr double betweenPedestals = 0.15, untilHidden = 0.4;
 // A contest
 
 void PrizePedestal::Describe(Fields& f) {
-    f(FIELDS(look, picture, nameText, placeTexts, leagueText, league, arrowUp, arrowDown, noPrize, prize));
+    f(FIELDS(look, picture, nameText, placeTexts, leagueText, league, arrowUp, arrowDown, noPrize, prize, finishButton));
 }
 
-void PrizePedestal::OnEnable() { Listen<&PrizePedestal::Tell>(node->Get<Button>()->OnClick); }
+void PrizePedestal::OnEnable() { Listen<&PrizePedestal::Tell>(finishButton->OnClick); }
 
 void PrizePedestal::Show(const ContestOutcome& outcome) {
     won = outcome.prize;

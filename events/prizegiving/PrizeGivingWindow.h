@@ -34,6 +34,7 @@ private:
     Ref<LeagueEmblem> league;
     Ref<Node> arrowUp, arrowDown, noPrize;
     Ref<SimpleRewardWidget> prize;
+    Ref<Button> finishButton;   // shows it
     CashData won;
     std::function<Task<>()> tell;
     Task<> telling;   // goes on while other windows cover this one

@@ -112,7 +112,7 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     Frames(2);
     ASSERT_TRUE(windows.CurrentWindow<PrizeGivingWindow>());
     EXPECT_FALSE(race.HasUnseenEnd()) << "it is shown once";
-    ASSERT_TRUE(Tap("pedestal"));
+    ASSERT_TRUE(Tap("finishButton"));
     Frames(2);
     const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
     ASSERT_TRUE(window) << "who taps it sees the finish";

@@ -102,7 +102,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_FALSE(Step("UnionsTournamentAnnounceActivity").IsWanted()) << "the next one waits until he knows how this one ended";
     Task<> ending = Begin("UnionsTournamentCollectRewardActivity");
     Frames(2);
-    ASSERT_TRUE(Tap("pedestal"));
+    ASSERT_TRUE(Tap("finishButton"));
     Frames(2);
     EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>() && windows.CurrentWindow<UnionsMainWindow>()->Over());
     for (int i = 0; i < 30 && !ending.IsDone(); ++i) {
