@@ -75,8 +75,9 @@ std::function<void()> HotelMapsWindow::CreateCommand() {
     return [this] { TryClose(); };
 }
 
-void HotelMapsWindow::TryClose() {
-    if (!CanInteract()) return;
+/// A quick press counts as soon as the map is there. Nobody has to watch how a hotel opens.
+Task<> HotelMapsWindow::Close() {
+    co_await Until([this] { return IsShown(); });
     Hide();
     if (auto action = std::exchange(onIntentionalClose, {})) action();
 }

@@ -33,7 +33,8 @@ protected:
 
 private:
     Task<> Teach();
-    void TryClose();
+    void TryClose() { Run(Close()); }
+    Task<> Close();
     const Ref<HotelMapsTab>& CurrentTab() const;
 
     std::function<void()> onIntentionalClose;
