@@ -1,9 +1,12 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
+#include "core/events/StateEvents.h"
 #include "engine/Random.h"
+#include "hotels/events/EventHotel.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LocationDataProvider.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
 #include <set>
@@ -50,5 +53,42 @@ TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
 }
 INSTANTIATE_TEST_SUITE_P(Hotels, AllLevels, testing::Values("OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"),
                          [](const auto& hotel) { return std::string(hotel.param); });
+
+struct EventHouse {
+    const char* line;
+    const char* life;
+    DateTime opened;
+};
+struct EventHouses : StartedGame, testing::WithParamInterface<EventHouse> {
+    ~EventHouses() override { Clock::SetUtcNow(before); }
+    const DateTime before = Clock::UtcNow();
+};
+
+/// Stations that come with a level must be there without a restart.
+TEST_P(EventHouses, CanBeWonInOneEvening) {
+    Random::Shared() = Random(7);
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    CloseCalendar();
+    Clock::SetUtcNow(GetParam().opened + TimeSpan::FromHours(36));
+    HideHoliday();
+    EventManager::Fire(State_AppFocus{true});
+    Frames(5);
+    EventHotel& house = *EventHotel::Find(GetParam().line);
+    ASSERT_TRUE(house.IsOpen());
+    house.Enter();
+    Frames(6);
+    Player player;
+    Wins wins;
+    game.Get<WalletController>().Payroll({{GetParam().life, 10}}, {"test"});
+    Task<> playing = player.Play(9);
+    for (int minute = 0; minute < 30 && wins.levels.size() < 6; ++minute) Frames(60);
+    playing.Stop();
+    EXPECT_GE(wins.levels.size(), 6u) << "by then all stations are there";
+    EXPECT_LE(wins.losses, 2);
+}
+INSTANTIATE_TEST_SUITE_P(Hotels, EventHouses,
+                         testing::Values(EventHouse{"July4", "July4Live", {2026, 12, 29}}, EventHouse{"DodozTreasures", "DodozTreasuresLive", {2027, 5, 7}},
+                                         EventHouse{"GrandPrix", "GrandPrixTicket", {2027, 1, 28}}),
+                         [](const auto& house) { return std::string(house.param.line); });
 
 }

@@ -140,14 +140,21 @@ TEST_F(FireworksRoad, OpensEachPresentThatIsReachedAndGoesOnWithTheNextPack) {
     July4Event& event = game.Get<July4Event>();
     game.Get<July4Hotel>().Enter();
     Frames(3);
-    event.SetFireworks(175, {"test"});
-    for (int i = 0; i < 120 && event.HasAvailableRewards(); ++i, Frames(0.5))
-        for (const char* button : {"getBtn", "okButton", "gainRewardButton"}) TapByName(scenes.Stage(), button);
-    Frames(3);
+    const auto collect = [&](int fireworks) {
+        event.SetFireworks(fireworks, {"test"});
+        for (int i = 0; i < 300 && event.HasAvailableRewards(); ++i, Frames(0.5))
+            for (const char* button : {"getBtn", "okButton", "gainRewardButton"}) TapByName(scenes.Stage(), button);
+        Frames(3);
+    };
+    collect(175);
     EXPECT_FALSE(event.HasAvailableRewards());
     EXPECT_EQ(event.ShownPack().firstMark, 5);
     EXPECT_EQ(event.Saved().personalRewards->lastShownScore, 175);
-    EXPECT_EQ(log.errors, 0);
+
+    collect(event.Marks().back().target + 1000);
+    Frames(15);
+    EXPECT_TRUE(event.IsReceived(int(event.Marks().size()) - 1));
+    EXPECT_EQ(log.faults, "") << "the road is at its end, and plays no more";
 }
 
 TEST_F(FireworksRoad, IsGoneOnWithABoughtLife) {

@@ -38,11 +38,11 @@ class July4RewardedMilestonesProgressBarView : public Component {
 public:
     void Describe(Fields& f) override { f(FIELDS(bar, count, timer, bursts)); }
     /// Something has come since the player last looked.
-    bool HasNews() const { return event.IsActive() && (event.Score() != LastShownScore() || event.HasAvailableRewards()); }
+    bool HasNews() const { return event.IsActive() && (ScoreOnRoad() != LastShownScore() || event.HasAvailableRewards()); }
 
     Task<> Play() {
         const std::string id = event.EventId();
-        int gained = event.Score() - LastShownScore();
+        int gained = ScoreOnRoad() - LastShownScore();
         for (int shownPack = -1; IsRunning() && event.EventId() == id;) {
             const July4Event::Stretch pack = Show();
             if (std::exchange(shownPack, pack.firstMark) == pack.firstMark) break;
@@ -59,6 +59,8 @@ private:
         timer->CountDown([this] { return event.EventEndTimeSpan(); });
         if (event.IsActive()) Show();
     }
+    /// Beyond the last present they lead nowhere.
+    int ScoreOnRoad() const { return event.Marks().empty() ? 0 : std::min(event.Score(), event.Marks().back().target); }
     int& LastShownScore() const { return event.Saved().personalRewards.OrNew().lastShownScore; }
 
     /// The presents stand at equal distances, however far it is from one to the next.

@@ -92,13 +92,16 @@ void GrandPrixStarProgress::OnOrderFinished(const Order_Finished& event) {
     ofLevel.AddPoints(points);
 }
 
+/// A station stands there from the level on that it comes with, whatever the star says.
 void GrandPrixStarProgress::Furnish() {
     if (!hotel.IsInside()) return;
-    const int star = Milestones().CurrentMilestone();
-    ProgressStrategy::Upgrades* stations = shop.SavedUpgrades();
-    for (const auto& [station, tier] : GrandPrixProgressConfig::Get().upgrades.at(std::size_t(star)))
-        if (const UpgradeState* known = stations ? stations->Find(station) : nullptr; !known || known->tier != tier)
-            upgrades.ForceUpgrade(station, tier);
+    const int star = Milestones().CurrentMilestone(), level = progress[hotel.branch.id]->CurrentLevelId().level;
+    for (const auto& [station, wanted] : GrandPrixProgressConfig::Get().upgrades.at(std::size_t(star))) {
+        const std::optional<UpgradeShop::Item> item = shop.GetItem(station);
+        int tier = wanted;
+        while (item && tier >= 0 && item->Data().Tiers.at(tier).IsLockedAt(level)) --tier;
+        if (const UpgradeState* known = shop.GetUpgradeData(station); !known || known->tier != tier) upgrades.ForceUpgrade(station, tier);
+    }
 }
 
 // In the wallet

@@ -5,12 +5,16 @@ namespace velmora {
 
 class LivesController;
 
-/// Its node tells that a life is lost, and is seen only when that is true.
+/// Its node tells that a life is lost, and is seen only when that is true. Where levels cost something else, that is what is lost.
 class LifeLooseController : public Component {
+public:
+    void Describe(Fields& f) override;
+
 protected:
     void OnEnable() override;
 
 private:
+    Ref<Node> heart;
     LivesController& lives = Inject();
 };
 
