@@ -9,24 +9,6 @@
 
 namespace velmora {
 
-class DizerUzuzaMainWindow;
-class DizerUzuzaProgressWindow;
-class DizerUzuzaStoreWindow;
-class ExpeditionMapWindow;
-class HeadquartersShopWindow;
-class HQDailyQuestWindow;
-class JournalWindow;
-class PlayWindow;
-class RaceTournamentMainWindow;
-class RegataMainWindow;
-class UnionsMainWindow;
-
-/// He calls for these himself, unless a step of the lobby opens them.
-static constexpr WindowType calledFor[] = {windowType<JournalWindow>, windowType<RaceTournamentMainWindow>, windowType<RegataMainWindow>,
-                                           windowType<UnionsMainWindow>, windowType<DizerUzuzaMainWindow>, windowType<DizerUzuzaProgressWindow>,
-                                           windowType<DizerUzuzaStoreWindow>, windowType<ExpeditionMapWindow>, windowType<HeadquartersShopWindow>,
-                                           windowType<HQDailyQuestWindow>};
-
 LobbyReturns::LobbyReturns() {
     Listen<Game_MainMenuControllerEnabled, &LobbyReturns::OnLobby>();
     Listen<Level_Prepare, &LobbyReturns::OnLevel>();
@@ -42,18 +24,17 @@ void LobbyReturns::OnLobby() {
     returns.emplace_back();
 }
 
+/// What he opens himself is no window that pops up, and ends his wait.
 void LobbyReturns::OnWindow(const Window_Show& event) {
-    const WindowType type = event.Window->Kind();
-    if (!isInLobby || type == windowType<PlayWindow>) return;
-    if (activities->IsCalledFor()) return;
-    if (activities->IsActivityRunning() || std::ranges::count(calledFor, type) == 0)
-        returns.back().windows.emplace_back(type.Name());
+    if (!isInLobby) return;
+    if (activities->IsActivityRunning() && !activities->IsCalledFor()) returns.back().windows.emplace_back(event.Window->Kind().Name());
+    else returns.back().isOnHisOwn = true;
 }
 
 Task<> LobbyReturns::Watch() {
     for (double before = Clock::RealNow();; before = Clock::RealNow()) {
         co_await NextFrame();
-        if (!isInLobby || !lobby || !lobby->IsActive() || !windows->IsFree()) continue;
+        if (!isInLobby || !lobby || !lobby->IsActive() || !windows->IsFree() || returns.back().isOnHisOwn) continue;
         const double passed = Clock::RealNow() - before;
         returns.back().secondsWithout += passed;
         returns.back().heldBy[std::string(activities->WhatHoldsPlay())] += passed;

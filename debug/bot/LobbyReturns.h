@@ -26,6 +26,7 @@ private:
         std::vector<std::string> windows;
         double secondsWithout = 0;
         std::map<std::string, double> heldBy;   // of these
+        bool isOnHisOwn = false;                // has opened something himself
     };
     void OnLobby();
     void OnLevel() { isInLobby = wasOnIsland = false; }

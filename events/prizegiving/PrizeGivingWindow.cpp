@@ -67,12 +67,13 @@ void PrizePedestal::Tell() {
 
 void PrizeGivingWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(pedestal, takeButton, confetti));
+    f(FIELDS(pedestal, takeButton, takeText, confetti));
 }
 
 void PrizeGivingWindow::Setup(std::vector<ContestOutcome> outcomes) {
     CashData all;
     for (const ContestOutcome& outcome : outcomes) all.Add(outcome.prize);
+    takeText->SetTerm(all.IsEmpty() ? "Captions/Continue" : "Captions/Take");
     prizes.Hold(std::move(all));
     isOnPodium = std::ranges::any_of(outcomes, [](const ContestOutcome& outcome) { return outcome.place >= 0 && outcome.place < podium; });
     hasRisen = isTaken = false;

@@ -61,6 +61,7 @@ private:
     Ref<PrizePedestal> pedestal;   // the sample
     PooledObjectsCollection<PrizePedestal> pedestals;
     Ref<Button> takeButton;
+    Ref<Text> takeText;
     Ref<Node> confetti;
     HeldBack prizes;   // from the plates, until they fly there
     bool isOnPodium = false, hasRisen = false, isTaken = false;

@@ -92,8 +92,11 @@ class TournamentShowLeaguesActivity : public TournamentActivity {
 
 /// A tournament that is over owes something: it is paid at the prize-giving.
 class TournamentShowCompleteRewardActivity : public TournamentActivity, public IEndedContest {
-    bool IsWanted() const override { return HasEnded() && prizeGiving->IsReady(); }
-    Task<> Show() override { return prizeGiving->Hold(); }
+    bool IsWanted() const override { return !visit.isOver && HasEnded() && prizeGiving->IsReady(); }
+    Task<> Show() override {
+        visit.isOver = true;
+        return prizeGiving->Hold();
+    }
 
     bool HasEnded() const override {
         const auto ended = tournaments.TournamentIsOn() ? tournaments.CompleteTournament() : nullptr;

@@ -171,7 +171,7 @@ Task<> ActivitiesController::Show(std::size_t number) {
         co_await next.step->Show();
     } catch (const std::exception&) { Log::Exception(); }
     Log::Info("[Activity] End activity with id: {0}", row.ActivityId);
-    visit.OnShown(row, isCalledFor || next.step->IsCalledFor());
+    visit.OnShown(row, IsCalledFor());
     notWanted = 0;
     isComplete = isCalledFor = false;
     SetRunning(nullptr);
@@ -183,6 +183,7 @@ void ActivitiesController::SetRunning(const Step* step) {
     if (hasChanged) OnRunningActivityChangedEvent(IsActivityRunning());
 }
 
+bool ActivitiesController::IsCalledFor() const { return running && (isCalledFor || running->step->IsCalledFor()); }
 bool ActivitiesController::IsTeaching() const { return running && running->row->Kind == ActivityKind::Lesson; }
 std::string_view ActivitiesController::WhatHoldsPlay() const { return running ? running->row->ActivityId : std::string_view(); }
 

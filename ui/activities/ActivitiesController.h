@@ -36,7 +36,7 @@ public:
 
     bool IsActivityRunning() const { return running; }
     bool IsTeaching() const;                                      // the player can press only what the lesson asks for
-    bool IsCalledFor() const { return running && isCalledFor; }   // by such a press
+    bool IsCalledFor() const;                                     // by the player
     CallbackList<bool> OnRunningActivityChangedEvent;
 
     /// The step that shows; empty when none does.
