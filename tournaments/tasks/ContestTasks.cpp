@@ -52,7 +52,7 @@ const Installer regatta("RegataTournamentQuestInstaller", [](Container& c) {
 RaceTournamentQuestController::RaceTournamentQuestController()
     : TournamentQuestController(Get<RaceTournamentFacade>(),
                                 {.saved = &PlayerState::raceTournamentQuestData,
-                                 .file = PersistentDataFileName::RaceTournamentQuest,
+                                 .file = "RaceTournamentQuest",
                                  .extraTask = "RaceTournamentQuestResetPool",
                                  .change = "race_task_change",
                                  .endWithCalculation = false},
@@ -61,7 +61,7 @@ RaceTournamentQuestController::RaceTournamentQuestController()
 RegataTournamentQuestController::RegataTournamentQuestController()
     : TournamentQuestController(Get<RegataTournamentController>(),
                                 {.saved = &PlayerState::tournamentQuestData,
-                                 .file = PersistentDataFileName::TournamentQuest,
+                                 .file = "TournamentQuest",
                                  .extraTask = "TournamentQuestResetPool",
                                  .change = "regatta_task_change",
                                  .endWithCalculation = true},
