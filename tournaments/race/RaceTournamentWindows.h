@@ -34,4 +34,13 @@ struct RaceTournamentInfoWindow : TournamentInfoWindow {
     void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::RaceTournament); }
 };
 
+/// What makes up a race, for all that it shares with regattas.
+struct RaceParts {
+    using Contest = RaceTournamentFacade;
+    using Tasks = RaceTournamentQuestController;
+    using MainWindow = RaceTournamentMainWindow;
+    using AnnounceWindow = RaceTournamentAnnounceWindow;
+    using ChangeLeagueWindow = RaceTournamentChangeLeagueWindow;
+};
+
 }

@@ -54,4 +54,12 @@ struct RegataInfoWindow : TournamentInfoWindow {
     void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::Regata); }
 };
 
+struct RegataParts {
+    using Contest = RegataTournamentController;
+    using Tasks = RegataTournamentQuestController;
+    using MainWindow = RegataMainWindow;
+    using AnnounceWindow = RegataAnnounceWindow;
+    using ChangeLeagueWindow = RegataChangeLeagueWindow;
+};
+
 }
