@@ -6,7 +6,5 @@
 
 namespace velmora {
 
-static const Installer startUp("StartUp",
-                               [](Container&) { ComponentTypes::Add<GdprSceneController, EntryPoint, StartMenu>(); });
-
+static const Installer startUp("StartUp", [](Container&) { ComponentTypes::Add<GdprSceneController, EntryPoint, StartMenu>(); });
 }

@@ -23,5 +23,4 @@ private:
 class MusicButton : public SettingsSwitch<&SettingsController::MusicOn, &SettingsController::SetMusicOn> {};
 /// All other sounds.
 class SoundButton : public SettingsSwitch<&SettingsController::SoundsOn, &SettingsController::SetSoundsOn> {};
-
 }

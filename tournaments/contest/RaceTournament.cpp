@@ -58,5 +58,4 @@ RaceTournamentFacade::RaceTournamentFacade()
                .me = &Me,
                .own = &ContestState::UsersLeaderboard,
                .saved = &SavedRace}) {}
-
 }

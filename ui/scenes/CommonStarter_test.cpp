@@ -1,3 +1,4 @@
+#include "ui/scenes/CommonStarter.h"
 #include "app/GameServices.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
@@ -7,7 +8,6 @@
 #include "engine/task/Background.h"
 #include "engine/ui/Input.h"
 #include "tests/EventRecorder.h"
-#include "ui/scenes/CommonStarter.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
