@@ -3,11 +3,8 @@
 #include "core/Installer.h"
 #include "engine/ui/ComponentTypes.h"
 #include "ui/menu/StartMenu.h"
-#include "ui/scenes/DummyCommonStarter.h"
 
 namespace velmora {
 
-static const Installer startUp("StartUp",
-                               [](Container&) { ComponentTypes::Add<GdprSceneController, EntryPoint, DummyCommonStarter, StartMenu>(); });
-
+static const Installer startUp("StartUp", [](Container&) { ComponentTypes::Add<GdprSceneController, EntryPoint, StartMenu>(); });
 }

@@ -5,7 +5,7 @@ namespace velmora {
 
 /// A feature's own of what many have, such as its widget, window, report or reminder:
 /// `struct FloretWidget : Of<FloretModel, TrackWidget> {};`
-/// `struct FloretExternalWidget : Of<FloretModel, TrackEventExternalWidget, ExternalWidgetType::Floret> {};`
+/// `struct PetShowNotificationScheduler : Of<PetShowController, RaceReminders, 24> {};`
 template <class Model, class Part, auto... more> struct Of : Part {
     explicit Of(Model& model = Inject()) : Part(model, more...) {}
 };

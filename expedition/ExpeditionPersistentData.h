@@ -4,7 +4,7 @@
 namespace velmora {
 
 struct ExpeditionPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::Expedition;
+    static constexpr std::string_view File = "Expedition";
     static constexpr int LocalVersion = 1;
     int lastLevelEnergyAmount = 0;   // earned in the last hotel level
     bool wasLastLevelHard = false;

@@ -36,7 +36,7 @@ struct ShopPurchaseArgs {
 };
 
 struct HeadquartersPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::Headquarters;
+    static constexpr std::string_view File = "Headquarters";
     static constexpr int LocalVersion = 0;
     bool isActiveShopNotification = false;
     void Describe(Fields& f) { f(FIELDS(isActiveShopNotification)); }

@@ -47,10 +47,10 @@ const bool dizerUzuzaLevelViewIsKnown = (ComponentTypes::Add<DizerUzuzaLevelView
 
 struct DizerUzuzaLevelWidget : LevelWidget {
     DizerUzuzaLevelWidget()
-        : LevelWidget(ExternalWidgetType::DizerUzuza, {{WidgetPlace::PlayWindow, "merge/PlayWidget", &NextIncome},
-                                                       {WidgetPlace::WinWindow, "merge/WinWidget", &LastIncome},
-                                                       {WidgetPlace::SecondChanceWindow, "merge/LostWidget", &NextIncome},
-                                                       {WidgetPlace::RetryLevelWindow, "merge/LostWidget", &NextIncome}}) {}
+        : LevelWidget("DizerUzuza", {{WidgetPlace::PlayWindow, "merge/PlayWidget", &NextIncome},
+                                     {WidgetPlace::WinWindow, "merge/WinWidget", &LastIncome},
+                                     {WidgetPlace::SecondChanceWindow, "merge/LostWidget", &NextIncome},
+                                     {WidgetPlace::RetryLevelWindow, "merge/LostWidget", &NextIncome}}) {}
 };
 
 const Installer dizerUzuzaLevelWidgetInstaller("DizerUzuzaLevelWidgets",

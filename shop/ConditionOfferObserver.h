@@ -13,7 +13,7 @@ struct ConditionOfferTypeData {
 };
 
 struct ConditionOfferObserverPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::ConditionOfferObserver;
+    static constexpr std::string_view File = "ConditionOfferObserver";
     static constexpr int LocalVersion = 0;
     std::vector<ConditionOfferTypeData> offerTypeDatas;
     int totalOffersShown = 0;

@@ -132,7 +132,6 @@ static const std::vector<std::string_view> inOrder = {
     "WholesaleOfferController",
     "OfferWithProgressionController",
     "ConditionOfferObserver",
-    "IPlayerStatisticValue",
     "IBankCrystalSaleFacade",
     "WebViewBankSelectorController",
     "ISceneStateProvider",

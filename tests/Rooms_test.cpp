@@ -1,6 +1,7 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include <gtest/gtest.h>
+#include <map>
 #include <regex>
 
 namespace velmora {
@@ -29,20 +30,31 @@ static bool IsOfATest(const std::string& file) {
     return file.ends_with("_test.cpp") || file.ends_with("Fixture.h") || file.find("/Test") != file.npos;
 }
 
-TEST(Rooms, UseOnlyThoseBelowThem) {
-    static const std::regex include("#include \"([^\"]+)\"");
+/// What the expression finds in the game's own sources: each with its file.
+static std::vector<std::pair<std::string, std::string>> FindInSources(const std::string& expression) {
+    const std::regex wanted(expression);
     const std::string root = Folders::Assets() + "/../";
-    int read = 0;
+    std::vector<std::pair<std::string, std::string>> all;
     for (const auto& rooms : floors)
         for (const std::string& room : rooms)
             for (const std::string& name : FilesIn(root + room)) {
                 const std::string file = room + "/" + name, text = ReadWhole(root + file).value_or("");
                 if (IsOfATest(file)) continue;
-                ++read;
-                for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found)
-                    EXPECT_LE(FloorOf((*found)[1]), FloorOf(file)) << file << " includes " << (*found)[1];
+                for (std::sregex_iterator found(text.begin(), text.end(), wanted), end; found != end; ++found)
+                    all.emplace_back(file, (*found)[1]);
             }
-    EXPECT_GT(read, 0);
+    EXPECT_FALSE(all.empty());
+    return all;
 }
 
+TEST(Rooms, UseOnlyThoseBelowThem) {
+    for (const auto& [file, included] : FindInSources("#include \"([^\"]+)\""))
+        EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
+}
+
+TEST(Rooms, KeepTheirDataInFilesOfTheirOwn) {
+    std::map<std::string, std::string> owners;
+    for (const auto& [file, data] : FindInSources("\\n[^/\\n]*[Ff]ile = \"(\\w+)\""))
+        EXPECT_TRUE(owners.emplace(data, file).second) << file << " and " << owners[data] << " both write " << data;
+}
 }

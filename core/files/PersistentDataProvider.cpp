@@ -11,21 +11,20 @@ namespace velmora {
 
 static std::string SaveDirectoryPath() { return Folders::Persistent() + "/PersistentData"; }
 
-std::string PersistentDataFile::PathOf(PersistentDataFileName name) { return Format("{0}/{1}.dat", SaveDirectoryPath(), name); }
+std::string PersistentDataFile::PathOf(std::string_view name) { return Format("{0}/{1}.dat", SaveDirectoryPath(), name); }
 
 void PersistentDataFile::DeleteAllSaves() {
     for (const std::string& name : FilesIn(SaveDirectoryPath()))
         if (name.ends_with(".dat") && name.find('/') == name.npos) FileCapture(SaveDirectoryPath() + "/" + name).Delete();
 }
 
-PersistentDataFile::PersistentDataFile(PersistentDataFileName name, int version) : path(PathOf(name)), version(version) {
+PersistentDataFile::PersistentDataFile(std::string_view name, int version) : path(PathOf(name)), version(version) {
     Listen<ResetProgress, &PersistentDataFile::ResetData>();
 }
 
-/// Written also by one that saves only marked changes: else the old data came back with the next start.
 void PersistentDataFile::ResetData() {
     Renew();
-    PersistentDataFile::SaveData();
+    SaveData();
 }
 
 void PersistentDataFile::LoadPersistedData() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/files/PersistentDataFileName.h"
 #include "engine/object/Inject.h"
 #include "engine/record/Fields.h"
 #include "engine/task/Task.h"
@@ -10,7 +9,7 @@ namespace velmora {
 class PersistentDataSerializer;
 
 /// What the record of a data file begins with. It names its file and its version:
-/// `static constexpr auto File = PersistentDataFileName::LunaPark;` and `static constexpr int LocalVersion = 1;`
+/// `static constexpr std::string_view File = "LunaPark";` and `static constexpr int LocalVersion = 1;`
 struct PersistentDataBase {
     static constexpr int globalVersion = 1;
     int PersistVersion = 0;   // the version that the file was written with
@@ -28,7 +27,7 @@ public:
 /// A data file, whatever its record.
 class PersistentDataFile : public Object {
 public:
-    static std::string PathOf(PersistentDataFileName name);
+    static std::string PathOf(std::string_view name);
     /// For tools: the files of all features.
     static void DeleteAllSaves();
 
@@ -36,11 +35,11 @@ public:
 
     bool DataLoaded() const { return isLoaded; }
     /// Writes the record as it is now, after all that was saved before. False when it did not reach the disk.
-    virtual Task<bool> SaveData();
+    Task<bool> SaveData();
     void ResetData();
 
 protected:
-    PersistentDataFile(PersistentDataFileName name, int version);
+    PersistentDataFile(std::string_view name, int version);
     void LoadPersistedData();
 
 private:
@@ -63,7 +62,7 @@ private:
 /// The file is read when `Data` is first asked for.
 template <class T> class PersistentDataProvider : public PersistentDataFile {
 public:
-    explicit PersistentDataProvider(PersistentDataFileName name = T::File) : PersistentDataFile(name, T::globalVersion + T::LocalVersion) {}
+    explicit PersistentDataProvider(std::string_view name = T::File) : PersistentDataFile(name, T::globalVersion + T::LocalVersion) {}
 
     T& Data() {
         if (!DataLoaded()) LoadPersistedData();
@@ -101,25 +100,6 @@ private:
 
     All<IConcreteVersionMigrator<T>> migrators = Inject();
     T data;
-};
-
-/// Saves only after a change was marked, and keeps the mark until the change is on the disk.
-template <class T> class PersistentDataCheckChangesProvider : public PersistentDataProvider<T> {
-public:
-    using PersistentDataProvider<T>::PersistentDataProvider;
-    bool HasChanges = false;
-
-    Task<bool> SaveData() override {
-        if (!HasChanges) co_return true;
-        HasChanges = false;
-        bool isWritten = co_await PersistentDataProvider<T>::SaveData();
-        if (!isWritten) HasChanges = true;
-        co_return isWritten;
-    }
-    Task<bool> SaveData(bool force) {
-        HasChanges |= force;
-        return SaveData();
-    }
 };
 
 /// True when the file must be written again.

@@ -180,12 +180,10 @@ TEST_F(SoundTest, ASceneBringsSoundsOfItsOwn) {
     Node& bell = container.Get<Scenes>().Kept().AddChild("bell");
     bell.SetActive(false);
     FromJson(R"({"clip": "sounds/bell", "loop": true, "group": "None"})", bell.Add<AudioSource>());
-    bell.Add(*ComponentTypes::Find("AudioChecker"));
     bell.SetActive(true);
     NodeHooks::Start();
     Pass(0.2);
     EXPECT_EQ(Heard("bell"), "sounds/bell");
-    EXPECT_EQ(log.text, "AudioChecker. Mixer wrong description!\n");
 }
 
 TEST_F(SoundTest, IsHeardAsThePlayerWants) {

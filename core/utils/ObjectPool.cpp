@@ -25,7 +25,7 @@ struct ReturnToPool : StateHook {
 
 }
 
-static const bool isKnownToData = (ComponentTypes::Add<ObjectPool, MultiObjectPool>(), StateHooks::Add<struct ReturnToPool>(), true);
+static const bool isKnownToData = (ComponentTypes::Add<ObjectPool>(), StateHooks::Add<struct ReturnToPool>(), true);
 
 void PooledObject::ReturnToPool() {
     if (pool) pool->MakeInactive(this);
@@ -96,25 +96,6 @@ void ObjectPool::MakeInactive(const Ref<PooledObject>& member) {
     member->node->SetActive(false);
     member->node->SetParent(*node);
     if (!Contains(inactiveObjects, member)) inactiveObjects.push_back(member);
-}
-
-Node& MultiObjectPool::Get(Node& sample, Node& parent) {
-    std::erase_if(objectPools, [](const auto& pool) { return !pool || !pool->sample; });
-    for (const Ref<ObjectPool>& pool : objectPools)
-        if (pool->sample == Ref<Node>(&sample)) return pool->Get(parent);
-    return CreatePool(sample).Get(parent);
-}
-
-void MultiObjectPool::ReturnAll() {
-    for (const Ref<ObjectPool>& pool : objectPools)
-        if (pool) pool->ReturnAll();
-}
-
-ObjectPool& MultiObjectPool::CreatePool(Node& sample) {
-    auto& pool = node->AddChild("Pool_" + sample.name).Add<ObjectPool>();
-    pool.sample = &sample;
-    objectPools.push_back(&pool);
-    return pool;
 }
 
 void ReturnToPool(Node& target, bool includeChildren, bool includeInactiveChildren) {

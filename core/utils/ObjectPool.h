@@ -52,19 +52,6 @@ private:
     std::vector<Ref<PooledObject>> allObjects, inactiveObjects;
 };
 
-/// One pool for each sample, made when first needed.
-class MultiObjectPool : public Component {
-public:
-    Node& Get(Node& sample, Node& parent);
-    void ReturnAll();
-
-protected:
-    ObjectPool& CreatePool(Node& sample);
-
-private:
-    std::vector<Ref<ObjectPool>> objectPools;
-};
-
 /// Gives back a node that came from a pool; with `includeChildren` also those below it, the innermost first.
 void ReturnToPool(Node& target, bool includeChildren = false, bool includeInactiveChildren = false);
 

@@ -68,14 +68,14 @@ TEST_F(ObjectPoolTest, ForgetsWhatWasDestroyedAndDestroysWhatOutlivesIt) {
 }
 
 TEST_F(ObjectPoolTest, TakesBackWhatStandsInsideOfAnother) {
-    Node& bagSample = room.AddChild("Bag");
-    auto& pools = room.Add<MultiObjectPool>();
-    Node& bag = pools.Get(bagSample, room);
-    Node& coin = pools.Get(sample, bag);
+    auto& bags = room.AddChild("Bags").Add<ObjectPool>();
+    bags.sample = &room.AddChild("Bag");
+    Node& bag = bags.Get(room);
+    Node& coin = pool.Get(bag);
     ReturnToPool(bag, true, true);
-    EXPECT_EQ(coin.Parent()->name, "Pool_Coin");
-    EXPECT_EQ(&pools.Get(sample, room), &coin);
-    EXPECT_EQ(&pools.Get(bagSample, room), &bag);
+    EXPECT_EQ(coin.Parent(), pool.node);
+    EXPECT_EQ(&pool.Get(room), &coin);
+    EXPECT_EQ(&bags.Get(room), &bag);
 }
 
 TEST_F(ObjectPoolTest, TakesBackWhatAnAnimationHasEnded) {

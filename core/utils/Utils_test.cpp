@@ -1,5 +1,4 @@
 #include "core/utils/EnumerableExtensions.h"
-#include "core/utils/MultiEnumUtility.h"
 #include "core/utils/StringUtils.h"
 #include "core/utils/StubbornAsync.h"
 #include "core/utils/TaskExceptionHelper.h"
@@ -44,12 +43,6 @@ TEST(EnumerableExtensions, TellsWhatIsMissingOfARecipe) {
     EXPECT_EQ(available, (std::vector{'a', 'b'}));
     EXPECT_TRUE(HasAllRequiredElements<char>({'b', 'a', 'c', 'a'}, {'a', 'a', 'b'}, missing, available));
     EXPECT_EQ(available, (std::vector{'b', 'a', 'a'}));
-}
-
-TEST(MultiEnumUtility, ReadsOneBitForEachValue) {
-    for (auto [mask, value, isSelected] :
-         {std::tuple(0b101, 0, true), {0b101, 1, false}, {0b101, 2, true}, {1 << 5, 5, false}, {-1, -1, false}})
-        EXPECT_EQ(MultiEnumUtility::HasSelectedElement(mask, Speed(value)), isSelected) << mask << " " << value;
 }
 
 TEST(StubbornAsync, WaitsLongerEachTimeUpToFiveMinutes) {

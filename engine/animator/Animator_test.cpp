@@ -2,7 +2,6 @@
 #include "engine/LogRecorder.h"
 #include "engine/animator/AnimationEvents.h"
 #include "engine/animator/AnimatorController.h"
-#include "engine/animator/StateAnimator.h"
 #include "engine/animator/StateHook.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -120,13 +119,12 @@ TEST_F(AnimatorTest, LoopsWithEventsAndAddsToWhereTheNodeStands) {
     EXPECT_EQ(heard, "+S-Stto+S");
 }
 
-TEST_F(AnimatorTest, AStateForgetsATriggerAndHidesTheNode) {
+TEST_F(AnimatorTest, AStateForgetsWhatWasTriggeredBefore) {
     Node& cat = Inactive(room.AddChild());
     Animator& sleepy = cat.Add<Animator>();
     FromJson(R"({"triggers": ["Tap"], "states": [
         {"name": "Sleep", "hooks": [{"type": "ClearTrigger", "trigger": "Tap"}], "transitions": [{"to": "Wake", "when": ["Tap"]}]},
-        {"name": "Wake", "hooks": [{"type": "DisableSelf", "onExit": true}], "transitions": [{"to": "Gone", "when": ["Tap"]}]},
-        {"name": "Gone"}]})",
+        {"name": "Wake"}]})",
              sleepy);
     cat.SetActive(true);
     sleepy.SetTrigger("Tap");
@@ -134,33 +132,7 @@ TEST_F(AnimatorTest, AStateForgetsATriggerAndHidesTheNode) {
     EXPECT_TRUE(sleepy.IsIn("Sleep")) << "it was triggered before";
     sleepy.SetTrigger("Tap");
     Pass(0.1);
-    EXPECT_TRUE(sleepy.IsIn("Wake") && cat.IsActive());
-    sleepy.SetTrigger("Tap");
-    Pass(0.1);
-    EXPECT_FALSE(cat.IsActive());
-}
-
-TEST_F(AnimatorTest, AStateSetsANumberAndLetsTheAnimatorRest) {
-    Node& door = Inactive(scenes.Kept().AddChild("door"));
-    Animator& doors = door.Add<Animator>();
-    FromJson(R"({"ints": ["state", "look"], "states": [
-        {"name": "Closed", "transitions": [{"to": "Open", "when": ["state == 1"]}], "hooks": [
-            {"type": "AnimatorStateSwitch", "stateEnterVariableValue": {"enabled": true, "variableName": "look", "variableValue": 3},
-             "stateExitVariableValue": {"variableName": "look", "variableValue": 4}},
-            {"type": "DisableAnimatorStateHook"}]},
-        {"name": "Open"}]})",
-             doors);
-    StateAnimator& look = door.Add<StateAnimator>();
-    Description(look).parts[0].Fill(door);
-    door.SetActive(true);
-    Pass(0.1);
-    EXPECT_EQ(doors.GetInt("look"), 3);
-    look.SetState(1);
-    EXPECT_EQ(look.GetState(), 1);
-    Pass(0.1);
-    EXPECT_TRUE(doors.IsIn("Open"));
-    EXPECT_EQ(doors.GetInt("look"), 3);
-    EXPECT_FALSE(doors.IsEnabled());
+    EXPECT_TRUE(sleepy.IsIn("Wake"));
 }
 
 TEST_F(AnimatorTest, WaitsForAStateAndThenForSomeTime) {

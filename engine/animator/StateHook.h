@@ -6,7 +6,7 @@ namespace velmora {
 class Animator;
 
 /// Something that a state does to its animator, with settings of its own.
-/// After `StateHooks::Add<AnimatorStateSwitch>()` a state says `"hooks": [{"type": "AnimatorStateSwitch", ...}]`.
+/// After `StateHooks::Add<ClearTrigger>()` a state says `"hooks": [{"type": "ClearTrigger", "trigger": "Tap"}]`.
 class StateHook {
 public:
     virtual ~StateHook() = default;

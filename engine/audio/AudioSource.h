@@ -11,7 +11,6 @@ public:
     void Describe(Fields& f) override;
 
     std::shared_ptr<const AudioClip> clip;
-    bool HasClip() const { return clip || !ownClip.empty(); }
     bool loop = false;
     AudioGroup group = AudioGroup::Sounds;
 

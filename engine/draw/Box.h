@@ -6,9 +6,8 @@
 
 namespace velmora {
 
-/// How a node's children stand: one below the other, beside each other, in lines, over each other, free around its middle, or as its
-/// LayoutGroup says.
-ENUM(Flow, Column, Row, Wrap, Stack, Free, Group);
+/// How a node's children stand: one below the other, beside each other, in lines, over each other, or free around its middle.
+ENUM(Flow, Column, Row, Wrap, Stack, Free);
 
 /// What a node looks like and how much room it wants. All of it can stand in a template.
 struct Box {

@@ -1,6 +1,5 @@
 #include "engine/ui/Layout.h"
 #include "engine/draw/Painter.h"
-#include "engine/ui/LayoutGroup.h"
 #include <algorithm>
 #include <cmath>
 
@@ -49,11 +48,6 @@ Vec2 Layout::MeasureChildren(Node& node, float room, Vec2 size) {
         if (child->IsActiveSelf()) Measure(*child, room);
     const Flow flow = node.box.flow;
     if (flow == Flow::Free) return size;
-    if (flow == Flow::Group) {
-        Ref<LayoutGroup> group = node.Get<LayoutGroup>();
-        const Vec2 wanted = group ? group->SizeOf(ItemsOf(node)) : Vec2{};
-        return {std::max(size.x, wanted.x), std::max(size.y, wanted.y)};
-    }
     if (flow == Flow::Wrap) {
         const Vec2 lines = MeasureLines(node, room);
         return {std::max(size.x, lines.x), std::max(size.y, lines.y)};
@@ -117,7 +111,6 @@ void Layout::Place(Node& node, Rect place) {
         case Flow::Wrap: PlaceLines(node, inside); break;
         case Flow::Stack: PlaceStack(node, inside); break;
         case Flow::Free: PlaceFree(node, inside); break;
-        case Flow::Group: PlaceGroup(node, inside); break;
     }
     PlaceFloating(node);
 }
@@ -196,22 +189,6 @@ void Layout::PlaceStack(Node& node, Rect inside) {
 void Layout::PlaceFree(Node& node, Rect inside) {
     for (Node* child : node.Children())
         if (Flows(*child)) Place(*child, At(inside, child->wanted, {0.5f, 0.5f}));
-}
-
-LayoutItems Layout::ItemsOf(const Node& node) {
-    LayoutItems items;
-    for (Node* child : node.Children())
-        if (TakesRoom(*child)) items.push_back({child, child->wanted, {}});
-    return items;
-}
-
-void Layout::PlaceGroup(const Node& node, Rect inside) {
-    const Ref<LayoutGroup> group = node.Get<LayoutGroup>();
-    if (!group) return;
-    LayoutItems items = ItemsOf(node);
-    for (LayoutItem& item : items) item.at = {item.node->rect.x - inside.x, item.node->rect.y - inside.y};
-    group->Place(items, {inside.w, inside.h});
-    for (const LayoutItem& item : items) Place(*item.node, {inside.x + item.at.x, inside.y + item.at.y, item.size.x, item.size.y});
 }
 
 void Layout::PlaceFloating(Node& node) {

@@ -3,8 +3,6 @@
 
 namespace velmora {
 
-struct LayoutItem;
-
 /// Gives each node its place: measures from the leaves, arranges from the root, as the boxes say.
 class Layout {
 public:
@@ -32,10 +30,8 @@ private:
     static void PlaceLines(Node& node, Rect inside);
     static void PlaceStack(Node& node, Rect inside);
     static void PlaceFree(Node& node, Rect inside);
-    static void PlaceGroup(const Node& node, Rect inside);
     static void PlaceFloating(Node& node);
     static Line TakeLine(const Node& node, std::size_t& next, float room);
-    static std::vector<LayoutItem> ItemsOf(const Node& node);
     static bool TakesRoom(const Node& node);
 };
 

@@ -69,12 +69,10 @@ const std::vector<StakeRow> points{{WidgetPlace::SecondChanceWindow, StakeNumber
                                    {WidgetPlace::SuperHardLevelDeclineWindow, StakeNumber::Worth, "cake/DeclinedPointsBadge"}};
 
 struct WinStreakCakePointsWidget : StakeWidget {
-    explicit WinStreakCakePointsWidget(WinStreakCakeFacade& cake = Inject())
-        : StakeWidget(cake, ExternalWidgetType::WinStreakCakePoints, points) {}
+    explicit WinStreakCakePointsWidget(WinStreakCakeFacade& cake = Inject()) : StakeWidget(cake, "WinStreakCakePoints", points) {}
 };
 struct WinStreakCakeMilestoneWidget : StakeWidget {
-    explicit WinStreakCakeMilestoneWidget(WinStreakCakeFacade& cake = Inject())
-        : StakeWidget(cake, ExternalWidgetType::WinStreakCakeMilestone, height) {}
+    explicit WinStreakCakeMilestoneWidget(WinStreakCakeFacade& cake = Inject()) : StakeWidget(cake, "WinStreakCakeMilestone", height) {}
 };
 struct WinStreakCakeSecondChanceTooltipProvider : StakeTooltipProvider {
     explicit WinStreakCakeSecondChanceTooltipProvider(WinStreakCakeFacade& cake = Inject())

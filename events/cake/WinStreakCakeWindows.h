@@ -17,7 +17,7 @@ class WindowManager;
 
 /// Where the player last saw the cake.
 struct WinStreakCakePersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::WinStreakCake;
+    static constexpr std::string_view File = "WinStreakCake";
     static constexpr int LocalVersion = 1;
     std::string eventId;
     int lastShownPointCount = 0;

@@ -16,7 +16,7 @@ struct CardCollectionsData;
 
 /// What the album showed last, from where it goes on.
 struct CardCollectionsWindowPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::CardCollectionsWindow;
+    static constexpr std::string_view File = "CardCollectionsWindow";
     static constexpr int LocalVersion = 0;
 
     OrderedMap<std::string, int> sessionData;   // copies of each picture
@@ -26,7 +26,7 @@ struct CardCollectionsWindowPersistentData : PersistentDataBase {
 
 /// Pictures that came and that nobody has looked at yet.
 struct NewCardWindowPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::NewCardWindow;
+    static constexpr std::string_view File = "NewCardWindow";
     static constexpr int LocalVersion = 0;
 
     OrderedMap<std::string, int> cardCollectionCountDict;

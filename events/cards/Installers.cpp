@@ -64,7 +64,7 @@ const LobbySteps<CardCollectionsWindowViewActivity> newCards;
 
 class CardCollectionRulesWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::CardCollections); }
+    void Setup() { TournamentInfoWindow::Setup("CardCollections"); }
 };
 const WindowClass<CardCollectionRulesWindow> rules;
 

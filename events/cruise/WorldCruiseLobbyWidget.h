@@ -37,7 +37,7 @@ private:
 /// Around a level: what it brings, has brought, or would have.
 class WorldCruiseWidgetController : public Object, public IExternalWidget {
 public:
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::WorldCruise; }
+    std::string_view WidgetType() const override { return "WorldCruise"; }
     bool CheckCanBeShowed(WidgetPlace place) override;
     std::string GetTemplate(WidgetPlace place) override;
 

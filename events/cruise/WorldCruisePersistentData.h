@@ -6,7 +6,7 @@ namespace velmora {
 
 /// What the windows and widgets of the world cruise showed last, for one event.
 struct WorldCruisePersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::WorldCruise;
+    static constexpr std::string_view File = "WorldCruise";
     static constexpr int LocalVersion = 0;
     struct BlockInfo {
         int blockNumber = 0;

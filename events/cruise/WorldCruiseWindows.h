@@ -113,7 +113,7 @@ private:
 /// The rules, in three pictures.
 class WorldCruiseRulesWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::WorldCruise); }
+    void Setup() { TournamentInfoWindow::Setup("WorldCruise"); }
 };
 
 /// The ship leaves a sea. Its words depend on whether the player had the ticket.

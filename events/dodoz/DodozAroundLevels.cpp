@@ -29,7 +29,7 @@ int LostNow(const DodozController& dodoz) { return dodoz.Income().To > dodoz.Inc
 struct DodozWidgetController : LevelWidget {
     DodozWidgetController()
         : LevelWidget(
-              ExternalWidgetType::Dodoz,
+              "Dodoz",
               {Row(WidgetPlace::PlayWindow, "otto/PlayWidget", [](const DodozController& d) { return d.NextIncome().Worth; }),
                Row(WidgetPlace::WinWindow, "otto/WinWidget", [](const DodozController& d) { return d.Income().To - d.Income().From; }),
                Row(WidgetPlace::SecondChanceWindow, "otto/StakeWidget", &LostNow),

@@ -265,7 +265,7 @@ void DodozWindow::OnCannotPay(const std::string& id) {
     Run(WalkTo(StandOf(dodoz.Current().maskotPosition), 0.8f));
 }
 
-void DodozWindow::OnInfoClick() { windows.ShowWindow<TournamentInfoWindow>("dodoz_room", TournamentInfoWindowTypes::Dodoz); }
+void DodozWindow::OnInfoClick() { windows.ShowWindow<TournamentInfoWindow>("dodoz_room", "Dodoz"); }
 
 // What happens there
 

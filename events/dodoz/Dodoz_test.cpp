@@ -24,7 +24,7 @@ const PreparedSample<DodozStartWindow> awake("", [] { BeginNext(static_cast<Dodo
 const PreparedSample<DodozMultInfoWindow> multiplier("", [] { BeginNext(static_cast<DodozController&>(Inject())); });
 const WindowSample<DodozEndWindow> won("won", DodozController::Exchange{37, 370, true, "dodozui"}),
     lost("lost", DodozController::Exchange{5, 50, false, "dodozui"});
-const WindowSample<TournamentInfoWindow> rules("dodoz", TournamentInfoWindowTypes::Dodoz);
+const WindowSample<TournamentInfoWindow> rules("dodoz", "Dodoz");
 
 /// On Otto's second day. With SHOTS=FOLDER its pictures stay there.
 struct Dodoz : QuietLobby, StartedGame {

@@ -116,7 +116,7 @@ namespace {
 
 struct FashionFeverExternalWidget : LevelWidget {
     explicit FashionFeverExternalWidget(FashionFeverModel& event = Inject(), FashionFeverLevelTasks& level = Inject())
-        : LevelWidget(ExternalWidgetType::FashionFever, Rows(event, level)) {}
+        : LevelWidget("FashionFever", Rows(event, level)) {}
 
 private:
     static std::vector<LevelWidgetRow> Rows(FashionFeverModel& event, FashionFeverLevelTasks& level) {

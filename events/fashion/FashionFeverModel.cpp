@@ -86,8 +86,6 @@ int FashionFeverModel::CurrentHotel() const {
     return here.Id() == Name ? here.CurrentLevelId().location : -1;
 }
 
-bool FashionFeverModel::IsWon() const { return HotelsCount() > 0 && IsReceived(HotelsCount() - 1); }
-
 /// What the shop sells is no prize.
 CashData FashionFeverModel::Prizes(const LiveopsConfigData& event) const {
     CashData prizes;

@@ -37,8 +37,6 @@ public:
 
     /// Clothes that the player has already are worth what the shop asks for them.
     CashData RewardOf(int chest) const override;
-    /// The last chest is open.
-    bool IsWon() const;
     bool IsRunning() const { return IsActive() && !IsTimeOver(); }
 
     /// He has been told how it ended, and it may go.

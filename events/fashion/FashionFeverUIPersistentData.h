@@ -6,7 +6,7 @@ namespace velmora {
 
 /// What the player has seen of the Fashion Weeks: the next look goes on from there. Without it only pictures are played again.
 struct FashionFeverUIPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::FashionFeverUI;
+    static constexpr std::string_view File = "FashionFeverUI";
     static constexpr int LocalVersion = 1;
 
     std::string eventId;                  // to which all this belongs

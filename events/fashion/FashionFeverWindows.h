@@ -47,7 +47,7 @@ class FashionFeverEndWindow : public AgreeWindowBase {};
 
 class FashionFeverRulesWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::FashionFever); }
+    void Setup() { TournamentInfoWindow::Setup("FashionFever"); }
 };
 
 /// A scene of the story: two of them stand before a hotel and talk. A tap leads on.

@@ -26,7 +26,6 @@ public:
 
     int MainReward() const;   // its mark
     bool IsMainRewardReceived() const { return !Marks().empty() && IsReceived(MainReward()); }
-    int MainRewardPack() const { return config.mainReward.packId; }
     /// Marks of a pack; the one that the bar shows is the first with something still to be taken, or the last.
     struct Stretch {
         int firstMark = 0, lastMark = 0, from = 0, to = 0;

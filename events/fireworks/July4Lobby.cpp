@@ -174,7 +174,7 @@ struct July4EndActivity : LobbyStep {
 // Around a level
 
 struct July4ExternalWidget : Object, IExternalWidget {
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::July4; }
+    std::string_view WidgetType() const override { return "July4"; }
     bool CheckCanBeShowed(WidgetPlace place) override {
         return (place == WidgetPlace::WinWindow || place == WidgetPlace::RetryLevelWindow) && hotel.IsPlayed() &&
                level.Earned(ObjectiveType::Fireworks) > 0;

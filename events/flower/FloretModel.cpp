@@ -143,7 +143,7 @@ struct FloretAnalyticsController : Of<FloretModel, TrackEventAnalytics> {
     }
     FloretModel& flower = Inject();
 };
-struct FloretExternalWidget : Of<FloretModel, TrackEventExternalWidget, ExternalWidgetType::Floret> {};
+struct FloretExternalWidget : Of<FloretModel, TrackEventExternalWidget> {};
 struct FloretWidget : Of<FloretModel, TrackWidget> {};
 struct FloretWinWindowWidget : Of<FloretModel, TrackWinWidget> {
     LastShownTrack LastShown() const override {

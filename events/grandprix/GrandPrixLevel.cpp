@@ -88,9 +88,8 @@ int Lost() { return Score().CurrentLevelScore(); }
 /// What a won level has brought, and what a lost one had collected.
 struct LastLevelGrandPrixScoreViewController : LevelWidget {
     LastLevelGrandPrixScoreViewController()
-        : LevelWidget(ExternalWidgetType::GrandPrix,
-                      {{WidgetPlace::WinWindow, "grandprix/WonWidget", [] { return InTheHouse(&Earned); }},
-                       {WidgetPlace::RetryLevelWindow, "grandprix/LostWidget", [] { return InTheHouse(&Lost); }}}) {}
+        : LevelWidget("GrandPrix", {{WidgetPlace::WinWindow, "grandprix/WonWidget", [] { return InTheHouse(&Earned); }},
+                                    {WidgetPlace::RetryLevelWindow, "grandprix/LostWidget", [] { return InTheHouse(&Lost); }}}) {}
     static int InTheHouse(int (*points)()) {
         GrandPrixHotel& hotel = Inject();
         return hotel.IsInside() ? points() : 0;

@@ -5,7 +5,7 @@
 namespace velmora {
 
 struct GrandPrixPersistentDataBase : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::GrandPrix;
+    static constexpr std::string_view File = "GrandPrix";
     static constexpr int LocalVersion = 1;
     std::string eventId;   // of which all this was shown
     bool isAnnouncementWindowShowed = false;

@@ -76,17 +76,16 @@ int EarnedInLevel() {
 }
 
 struct HolidayExternalWidget : LevelWidget {
-    HolidayExternalWidget() : LevelWidget(ExternalWidgetType::Holiday, {{WidgetPlace::WinWindow, "HolidayWinWidget", &EarnedInLevel}}) {}
+    HolidayExternalWidget() : LevelWidget("Holiday", {{WidgetPlace::WinWindow, "HolidayWinWidget", &EarnedInLevel}}) {}
 };
 
 /// It hides what the tournament has lost.
 struct LastLevelHolidayScoreController : LevelWidget {
     LastLevelHolidayScoreController()
-        : LevelWidget(ExternalWidgetType::LastLevelHoliday,
-                      {{WidgetPlace::SecondChanceWindow, "HolidayLoseWidget", &EarnedInLevel},
-                       {WidgetPlace::LevelExitWindow, "HolidayLoseWidget", &EarnedInLevel},
-                       {WidgetPlace::RetryLevelWindow, "HolidayLoseWidget", &EarnedInLevel},
-                       {WidgetPlace::SuperHardLevelDeclineWindow, "HolidayLoseWidget", &EarnedInLevel}}) {}
+        : LevelWidget("LastLevelHoliday", {{WidgetPlace::SecondChanceWindow, "HolidayLoseWidget", &EarnedInLevel},
+                                           {WidgetPlace::LevelExitWindow, "HolidayLoseWidget", &EarnedInLevel},
+                                           {WidgetPlace::RetryLevelWindow, "HolidayLoseWidget", &EarnedInLevel},
+                                           {WidgetPlace::SuperHardLevelDeclineWindow, "HolidayLoseWidget", &EarnedInLevel}}) {}
 };
 
 /// Points at the first toy that somebody brings.

@@ -216,9 +216,7 @@ void HolidayRoomSceneManager::OnCannotPay(const std::string& thing) {
     notEnough->Show();
 }
 
-void HolidayRoomSceneManager::OnInfoButtonClick() {
-    windows.ShowWindow<TournamentInfoWindow>("holiday", TournamentInfoWindowTypes::HolidayXmas2022);
-}
+void HolidayRoomSceneManager::OnInfoButtonClick() { windows.ShowWindow<TournamentInfoWindow>("holiday", "HolidayXmas2022"); }
 
 void HolidayRoomSceneManager::OpenMarket() {
     OffersController& offers = Inject();

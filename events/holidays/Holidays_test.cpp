@@ -131,7 +131,7 @@ static const struct LastYear : AnyWindowSample {
         return SetUpWindow(static_cast<HolidayConsolationWindow&>(window), id);
     }
 } consolation;
-static const WindowSample<TournamentInfoWindow> rules("holiday", TournamentInfoWindowTypes::HolidayXmas2022);
+static const WindowSample<TournamentInfoWindow> rules("holiday", "HolidayXmas2022");
 static const WindowSample<HolidaysEventStartWindow> xmas("xmas", std::string("xmas"), TimeSpan::FromHours(300), std::make_shared<bool>()),
     halloween("halloween", std::string("halloween"), TimeSpan::FromHours(300), std::make_shared<bool>()),
     easter("easter", std::string("easter"), TimeSpan::FromHours(300), std::make_shared<bool>());

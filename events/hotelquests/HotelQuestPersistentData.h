@@ -5,7 +5,7 @@ namespace velmora {
 
 /// What the player has seen of his hotel quests, for each hotel: the next look goes on from there.
 struct HotelQuestPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::HotelQuest;
+    static constexpr std::string_view File = "HotelQuest";
     static constexpr int LocalVersion = 0;
 
     struct HotelQuestOldProgressData {

@@ -72,7 +72,7 @@ const std::vector<StakeRow> losses{{WidgetPlace::SecondChanceWindow, StakeNumber
                                    {WidgetPlace::RetryLevelWindow, StakeNumber::Loss, "lunapark/LostWidget"}};
 
 struct LunaParkStakeWidget : StakeWidget {
-    explicit LunaParkStakeWidget(LunaParkModel& park = Inject()) : StakeWidget(park, ExternalWidgetType::LunaPark, losses) {}
+    explicit LunaParkStakeWidget(LunaParkModel& park = Inject()) : StakeWidget(park, "LunaPark", losses) {}
 };
 struct LunaParkStakeView : Of<LunaParkModel, StakeView> {};
 

@@ -4,7 +4,7 @@
 namespace velmora {
 
 struct LunaParkPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::LunaPark;
+    static constexpr std::string_view File = "LunaPark";
     static constexpr int LocalVersion = 1;
     float milestoneBarLastShownPinNumber = 0;   // or between two
     bool isShowedAnimChangeCar = false;

@@ -178,7 +178,7 @@ class OpenDodozTreasuresLobbyActivity : public LobbyStep {
 /// Pearls that a won level has brought, or a lost one has taken.
 struct DodozTreasuresPearlsWidget : LevelWidget {
     explicit DodozTreasuresPearlsWidget(DodozTreasuresHotel& hotel = Inject(), LevelInPlay& level = Inject())
-        : LevelWidget(ExternalWidgetType::DodozTreasuresPearls, Rows(hotel, level)) {}
+        : LevelWidget("DodozTreasuresPearls", Rows(hotel, level)) {}
     static std::vector<LevelWidgetRow> Rows(DodozTreasuresHotel& hotel, LevelInPlay& level) {
         const auto earned = [&] { return hotel.IsPlayed() ? level.Earned(ObjectiveType::Pearls) : 0; };
         return {{WidgetPlace::PlayWindow, "pearls/Play", [&hotel] { return int(hotel.IsInside()); }},

@@ -6,7 +6,7 @@ namespace velmora {
 
 /// How the tile in the lobby showed the race last.
 struct PetShowPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::PetShow;
+    static constexpr std::string_view File = "PetShow";
     static constexpr int LocalVersion = 1;
     RaceSeen seen;
     void Describe(Fields& f) { f(FIELDS(seen)); }

@@ -176,7 +176,7 @@ private:
 
 class PetShowRulesWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::PetShow); }
+    void Setup() { TournamentInfoWindow::Setup("PetShow"); }
 };
 
 }

@@ -114,7 +114,7 @@ public:
 protected:
     struct Names {
         Shared<TournamentQuestData> PlayerState::*saved;
-        PersistentDataFileName file;
+        std::string_view file;
         std::string_view extraTask;   // the name of its price
         std::string_view source;      // of what a task pays, in reports
     };

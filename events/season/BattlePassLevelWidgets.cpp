@@ -22,7 +22,7 @@ namespace velmora {
 /// What the next level will bring or the last one has brought, and what a lost one costs.
 struct BattlePassExternalWidget : LevelWidget {
     explicit BattlePassExternalWidget(BattlePassModel& season = Inject(), BattlePassLevelScoreModel& levels = Inject())
-        : LevelWidget(ExternalWidgetType::BattlePass, Rows(season, levels)) {}
+        : LevelWidget("BattlePass", Rows(season, levels)) {}
 
 private:
     static std::vector<LevelWidgetRow> Rows(BattlePassModel& season, BattlePassLevelScoreModel& levels) {

@@ -8,7 +8,7 @@ namespace velmora {
 enum class WidgetScoreSource { None, Default, FlyingAd };
 
 struct BattlePassPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::BattlePassLogic;
+    static constexpr std::string_view File = "BattlePassLogic";
     static constexpr int LocalVersion = 1;
     bool isStartWindowShowed = false;
     std::int64_t timeLastVictory = 0;   // ticks, when the lobby widget last reacted

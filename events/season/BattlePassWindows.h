@@ -33,7 +33,7 @@ private:
 /// The rules, in three pictures.
 class BattlePassRulesWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::BattlePass); }
+    void Setup() { TournamentInfoWindow::Setup("BattlePass"); }
 };
 
 /// Sells the season's ticket. Its first present comes at once.

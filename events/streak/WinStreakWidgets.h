@@ -67,7 +67,7 @@ class WinStreakWidgetPlace : public WidgetPreloaderBase {
 /// The streak in the windows around a level: what is golden before it, what would fall during it, what it has brought after it.
 class WinStreakExternalWidget : public Object, public IExternalWidget {
 public:
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::WinStreak; }
+    std::string_view WidgetType() const override { return "WinStreak"; }
     bool CheckCanBeShowed(WidgetPlace place) override;
     std::string GetTemplate(WidgetPlace place) override;
 

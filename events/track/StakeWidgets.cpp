@@ -29,7 +29,7 @@ static std::vector<LevelWidgetRow> RowsOf(StreakEvent& event, const std::vector<
     return all;
 }
 
-StakeWidget::StakeWidget(StreakEvent& event, ExternalWidgetType type, const std::vector<StakeRow>& rows)
+StakeWidget::StakeWidget(StreakEvent& event, std::string_view type, const std::vector<StakeRow>& rows)
     : LevelWidget(type, RowsOf(event, rows)) {}
 
 void StakeView::Describe(Fields& f) { f(FIELDS(number, sign, isNext, counter, progressText, progressBar)); }

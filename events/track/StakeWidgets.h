@@ -20,7 +20,7 @@ struct StakeRow {
 
 /// A StreakEvent in the windows around a level.
 struct StakeWidget : LevelWidget {
-    StakeWidget(StreakEvent& event, ExternalWidgetType type, const std::vector<StakeRow>& rows);
+    StakeWidget(StreakEvent& event, std::string_view type, const std::vector<StakeRow>& rows);
 };
 
 /// Its look: the number with its sign, and how far the next present is, from before the level to after it.

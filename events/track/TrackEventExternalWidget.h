@@ -10,14 +10,13 @@ class TrackEvent;
 /// Puts a TrackEvent into the windows around a level: widgets/FloretPlayWidget, FloretWinWidget and FloretLoseWidget of an event "Floret".
 class TrackEventExternalWidget : public Object, public IExternalWidget {
 public:
-    TrackEventExternalWidget(TrackEvent& event, ExternalWidgetType type) : event(event), type(type) {}
-    ExternalWidgetType WidgetType() const override { return type; }
+    explicit TrackEventExternalWidget(TrackEvent& event) : event(event) {}
+    std::string_view WidgetType() const override { return event.FeatureName(); }
     bool CheckCanBeShowed(WidgetPlace place) override;
     std::string GetTemplate(WidgetPlace place) override;
 
 private:
     TrackEvent& event;
-    const ExternalWidgetType type;
     LevelInPlay& level = Inject();
 };
 

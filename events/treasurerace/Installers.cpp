@@ -144,8 +144,7 @@ private:
 
 struct TreasureRacePlayWindowWidgetController : LevelWidget {
     explicit TreasureRacePlayWindowWidgetController(TreasureRaceController& race = Inject())
-        : LevelWidget(ExternalWidgetType::TreasureRace,
-                      {{WidgetPlace::PlayWindow, "treasurerace/PlayWidget", [&race] { return int(race.IsAtStake()); }}}) {}
+        : LevelWidget("TreasureRace", {{WidgetPlace::PlayWindow, "treasurerace/PlayWidget", [&race] { return int(race.IsAtStake()); }}}) {}
 };
 
 /// Who gives up a second chance sees who sails on without him.

@@ -18,7 +18,7 @@ ENUM(SprintColorType, None, Blue, Red, Green);
 
 /// How the player saw the race last.
 struct TreasureRacePersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::TreasureRace;
+    static constexpr std::string_view File = "TreasureRace";
     static constexpr int LocalVersion = 1;
     RaceSeen seen;                       // on its tile
     bool isMapFirstAnimShowed = false;   // of this sprint

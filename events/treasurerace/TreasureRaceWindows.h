@@ -74,7 +74,7 @@ private:
 
 class TreasureRaceRulesWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::TreasureRace); }
+    void Setup() { TournamentInfoWindow::Setup("TreasureRace"); }
 };
 
 }

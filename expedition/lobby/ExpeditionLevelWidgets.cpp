@@ -27,7 +27,7 @@ namespace {
 
 struct ExpeditionCoreEnergyExternalWidget : LevelWidget {
     explicit ExpeditionCoreEnergyExternalWidget(ExpeditionCoreEnergy& energy = Inject())
-        : LevelWidget(ExternalWidgetType::ExpeditionCoreEnergy, Rows(energy)) {}
+        : LevelWidget("ExpeditionCoreEnergy", Rows(energy)) {}
 
 private:
     static std::vector<LevelWidgetRow> Rows(ExpeditionCoreEnergy& energy) {

@@ -136,8 +136,7 @@ void ExpeditionBattlePassTicketShopWindow::OnTicket() {
 
 void ExpeditionBattlePassMainInfoWindow::Setup() {
     ExpeditionBattlePassController& logbooks = Inject();
-    TournamentInfoWindow::Setup(logbooks.InPlay().HasChest() ? TournamentInfoWindowTypes::ExpeditionBattlePass
-                                                             : TournamentInfoWindowTypes::ExpeditionBattlePassOnMap);
+    TournamentInfoWindow::Setup(logbooks.InPlay().HasChest() ? "ExpeditionBattlePass" : "ExpeditionBattlePassOnMap");
 }
 
 }

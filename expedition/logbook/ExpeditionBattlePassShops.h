@@ -78,7 +78,7 @@ public:
 /// The same of the chest.
 class ExpeditionBattlePassChestInfoWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::ExpeditionBattlePassChest); }
+    void Setup() { TournamentInfoWindow::Setup("ExpeditionBattlePassChest"); }
 };
 
 }

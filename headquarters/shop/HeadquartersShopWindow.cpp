@@ -1,5 +1,6 @@
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "core/sound/Sound.h"
+#include "core/utils/ListUtils.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -77,15 +78,13 @@ void HeadquartersShopWindow::OnStartShowWindow() {
 
 void HeadquartersShopWindow::RefreshLots() {
     const std::vector<const HQShopItem*> offered = house.OnOffer();
-    while (lotViews.size() > offered.size()) {
-        lotViews.back()->node->Destroy();
-        lotViews.pop_back();
-    }
-    while (lotViews.size() < offered.size()) {
-        lotViews.emplace_back(&Templates::Copy(*lotViewPrototype, *scrollRect));
-        lotViews.back()->SetActive(true);
-        Listen<&HeadquartersShopWindow::SelectItem>(lotViews.back()->Clicked);
-    }
+    auto make = [this] {
+        const Ref<HeadquartersShopDecorLotView> lot = &Templates::Copy(*lotViewPrototype, *scrollRect);
+        lot->SetActive(true);
+        Listen<&HeadquartersShopWindow::SelectItem>(lot->Clicked);
+        return lot;
+    };
+    ProvideItemsCount(lotViews, offered.size(), make, [](const Ref<HeadquartersShopDecorLotView>& gone) { gone->node->Destroy(); });
     for (std::size_t i = 0; i < offered.size(); ++i) lotViews[i]->SetModel(*offered[i]);
     if (lotViews.empty()) return;
     const auto isWanted = [this](const Ref<HeadquartersShopDecorLotView>& lot) {

@@ -26,7 +26,7 @@ struct DailyQuestContentProvider : QuestContentProvider {
 
 /// How far each wish was when the player last looked.
 struct DailyQuestPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::DailyQuest;
+    static constexpr std::string_view File = "DailyQuest";
     static constexpr int LocalVersion = 0;
 
     struct DailyQuestOldProgressData {

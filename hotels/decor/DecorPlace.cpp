@@ -135,10 +135,10 @@ const bool decorsBonusPlayWindowViewIsKnown = (ComponentTypes::Add<DecorsBonusPl
 
 struct DecorsBonusesPlayWindowWidgetController : LevelWidget {
     DecorsBonusesPlayWindowWidgetController()
-        : LevelWidget(ExternalWidgetType::HotelDecorsBonuses, {{WidgetPlace::PlayWindow, "decor/PlayWidget", [] {
-                                                                    HotelDecors& decors = Inject();
-                                                                    return decors.BonusHere() ? 1 : 0;
-                                                                }}}) {}
+        : LevelWidget("HotelDecorsBonuses", {{WidgetPlace::PlayWindow, "decor/PlayWidget", [] {
+                                                  HotelDecors& decors = Inject();
+                                                  return decors.BonusHere() ? 1 : 0;
+                                              }}}) {}
 };
 
 const Installer decorInHotelInstaller("DecorInHotel", [](Container& c) {

@@ -141,10 +141,10 @@ int LevelBrushes() {
 
 struct HotelDesignBrushWidgetController : LevelWidget {
     HotelDesignBrushWidgetController()
-        : LevelWidget(ExternalWidgetType::HotelBrush, {{WidgetPlace::WinWindow, "renovation/WinWidget", &LevelBrushes},
-                                                       {WidgetPlace::SecondChanceWindow, "renovation/LoseWidget", &LevelBrushes},
-                                                       {WidgetPlace::LevelExitWindow, "renovation/LoseWidget", &LevelBrushes},
-                                                       {WidgetPlace::RetryLevelWindow, "renovation/LoseWidget", &LevelBrushes}}) {}
+        : LevelWidget("HotelBrush", {{WidgetPlace::WinWindow, "renovation/WinWidget", &LevelBrushes},
+                                     {WidgetPlace::SecondChanceWindow, "renovation/LoseWidget", &LevelBrushes},
+                                     {WidgetPlace::LevelExitWindow, "renovation/LoseWidget", &LevelBrushes},
+                                     {WidgetPlace::RetryLevelWindow, "renovation/LoseWidget", &LevelBrushes}}) {}
 };
 
 const Installer hotelDesignLobbyInstaller("HotelDesignLobby", [](Container& c) {

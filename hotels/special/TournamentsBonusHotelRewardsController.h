@@ -7,7 +7,7 @@ namespace velmora {
 struct BonusHotelFacade;
 
 struct TournamentsBonusHotelRewardsPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::TournamentsBonusHotelRewards;
+    static constexpr std::string_view File = "TournamentsBonusHotelRewards";
     static constexpr int LocalVersion = 0;
     bool TutorCompleted = false;
     void Describe(Fields& f) { f(FIELDS(TutorCompleted)); }

@@ -24,7 +24,7 @@ struct HotelTourData;
 
 /// What was shown on this device, for each hotel.
 struct HotelTourPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::HotelTour;
+    static constexpr std::string_view File = "HotelTour";
     static constexpr int LocalVersion = 0;
     OrderedMap<std::string, int> lastLevel;           // to which the car has driven
     OrderedMap<std::string, int> progressBarLevel;    // to which the lobby's bar has grown

@@ -43,7 +43,7 @@ const bool hotelTourWinWindowWidgetIsKnown = (ComponentTypes::Add<HotelTourWinWi
 
 /// Where one level follows the other, the player would pass them by.
 class HotelTourWinWindowWidgetController : public IExternalWidget {
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::HotelTour; }
+    std::string_view WidgetType() const override { return "HotelTour"; }
     bool CheckCanBeShowed(WidgetPlace place) override {
         return place == WidgetPlace::WinWindow && ftue.IsEnabled() && !locks.IsLocked("FastLevel") && tours.HasWaitingPresents();
     }

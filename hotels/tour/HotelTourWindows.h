@@ -11,7 +11,7 @@ class HotelTourFacade;
 /// The rules, in three pictures.
 class HotelTourRulesWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::HotelTour); }
+    void Setup() { TournamentInfoWindow::Setup("HotelTour"); }
 };
 
 /// Sells the ticket of the hotel where the player is.

@@ -5,7 +5,7 @@ namespace velmora {
 
 /// The states of the characters' comment trackers, each as JSON under the tracker's save id.
 struct CharacterCommentsData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::CharacterComments;
+    static constexpr std::string_view File = "CharacterComments";
     static constexpr int LocalVersion = 1;
     OrderedMap<std::string, std::string> States;
     void Describe(Fields& f) { f(FIELDS(States)); }

@@ -21,7 +21,7 @@ private:
 
 class DeliveryWinWindowWidgetController : public IExternalWidget {
 public:
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::Delivery; }
+    std::string_view WidgetType() const override { return "Delivery"; }
     bool CheckCanBeShowed(WidgetPlace place) override;
     std::string GetTemplate(WidgetPlace) override { return "widgets/DeliveryWinWindowWidget"; }
 

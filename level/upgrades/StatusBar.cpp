@@ -3,6 +3,7 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/Ticker.h"
+#include "core/utils/ListUtils.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
@@ -80,18 +81,18 @@ void StatusBar::Refresh() {
 }
 
 void StatusBar::Fit(std::size_t count) {
-    while (statused.size() > count) {
-        scrollView->RemoveItem(statused.back()->node);
-        ReturnToPool(*statused.back()->node);
-        statused.pop_back();
-    }
-    while (statused.size() < count) {
+    auto make = [this] {
         Node& item = pool->Get();
         scrollView->AddItem(&item);
         item.SetActive(true);
-        statused.push_back(item.Get<StatusBarJournalItem>());
-        Listen<&StatusBar::OpenJournal>(statused.back()->OnSelect);
-    }
+        const Ref<StatusBarJournalItem> made = item.Get<StatusBarJournalItem>();
+        Listen<&StatusBar::OpenJournal>(made->OnSelect);
+        return made;
+    };
+    ProvideItemsCount(statused, count, make, [this](const Ref<StatusBarJournalItem>& gone) {
+        scrollView->RemoveItem(gone->node);
+        ReturnToPool(*gone->node);
+    });
 }
 
 void StatusBar::Select(const std::string& id) { statused.size() > 1 ? OpenRoundScroll() : OpenJournal(id); }

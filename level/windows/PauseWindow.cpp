@@ -27,6 +27,10 @@ namespace {
 
 /// In a level the back key lets it rest.
 class GameHandler : public BackButtonHandler {
+public:
+    GameHandler() : BackButtonHandler(BackKeyTurn::Level) {}
+
+private:
     std::function<void()> GetCommand() override {
         if (!LevelController::IsPlayingToGame() || pause.IsPaused()) return {};
         return [this] { windows.ShowWindow(windowType<PauseWindow>); };

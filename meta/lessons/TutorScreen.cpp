@@ -33,6 +33,10 @@ namespace {
 
 /// A lesson can be skipped where a tap anywhere would do. Else the back key does nothing in it.
 class TutorHandler : public BackButtonHandler {
+public:
+    TutorHandler() : BackButtonHandler(BackKeyTurn::Lesson) {}
+
+private:
     std::function<void()> GetCommand() override { return screen && screen->IsShown() ? screen->BackCommand() : nullptr; }
     SceneSingleton<TutorScreen> screen;
 };

@@ -53,13 +53,7 @@ Task<> SmallPresents::Fly(RewardDisplayingModel present) {
         picture.box.spriteSize = itemSize;
         picture.scale = {};
         Tween::Scale(&picture, 1, growTime).Ease(Ease::OutBack).Play();
-        Box& counter = picture.AddChild("text").box;
-        counter.isFloating = true;
-        counter.anchor = {0.5f, 1};
-        counter.shift = {0, 24};
-        counter.skin = "caption";
-        counter.fontSize = 66;
-        counter.text = popping.CreatePlusCounterString(item.ItemName, item.ItemCount);
+        popping.AddCounter(picture, item.ItemName, item.ItemCount);
         items.push_back({&picture, item.ItemName, item.ItemCount, &picture});
     }
     Sound::Play(AudioEvent::ChestlootFly);

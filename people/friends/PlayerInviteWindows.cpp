@@ -185,7 +185,7 @@ Task<> PlayerInviteInstallerWindow::TryAnimateScore() {
 
 void PlayerInviteRulesWindow::Setup() {
     PlayerInviteInstallerQuestController& quest = Inject();
-    TournamentInfoWindow::Setup(TournamentInfoWindowTypes::PlayerInvite, {{"amount", quest.ProgressMax()}});
+    TournamentInfoWindow::Setup("PlayerInvite", {{"amount", quest.ProgressMax()}});
 }
 
 }

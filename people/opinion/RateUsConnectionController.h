@@ -41,7 +41,7 @@ struct RateUsGetReportsResponse {
 };
 
 struct RateUsReportsPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::RateUsReports;
+    static constexpr std::string_view File = "RateUsReports";
     static constexpr int LocalVersion = 1;
 
     std::vector<RateUsCreateReportPayload> unsent;

@@ -44,7 +44,7 @@ struct RateUsDataSet : ConfigDataSet {
 };
 
 struct RateUsCooldownPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::RateUsCooldown;
+    static constexpr std::string_view File = "RateUsCooldown";
     static constexpr int LocalVersion = 1;
 
     std::int64_t endCooldownTicks = 0;   // in the device's own time

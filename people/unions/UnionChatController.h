@@ -9,7 +9,7 @@ class AntimatFilter;
 class SocketAPI;
 
 struct UnionChatPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::UnionChatData;
+    static constexpr std::string_view File = "UnionChatData";
     static constexpr int LocalVersion = 0;
 
     std::string unionId;                    // whose chat it is

@@ -8,7 +8,7 @@ namespace velmora {
 
 /// What this device keeps about unions. What the player has seen or set stays, whatever becomes of his union.
 struct UnionsPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::UnionData;
+    static constexpr std::string_view File = "UnionData";
     static constexpr int LocalVersion = 0;
 
     bool isAnnounceShowed = false;

@@ -24,7 +24,7 @@ struct WardrobeState;
 using Clothes = std::vector<std::string>;
 
 struct WardrobePersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::Wardrobe;
+    static constexpr std::string_view File = "Wardrobe";
     static constexpr int LocalVersion = 0;
 
     int newWardrobePartsCount = 0;   // that came while the wardrobe was closed

@@ -13,7 +13,7 @@ class ServerSettingsService;
 struct GameServerCallFinished;
 
 struct GameServerAuthPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::GameServerAuth;
+    static constexpr std::string_view File = "GameServerAuth";
     static constexpr int LocalVersion = 0;
 
     std::string userId;   // by which the others on the server know the player

@@ -12,7 +12,7 @@ struct Score {
     void Describe(Fields& f) { f(FIELDS(score)); }
 };
 struct ScoreData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::UnionData;
+    static constexpr std::string_view File = "UnionData";
     static constexpr int LocalVersion = 0;
     Opt<Score> said;
     void Describe(Fields& f) { f(FIELDS(said)); }

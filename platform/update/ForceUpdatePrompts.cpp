@@ -49,7 +49,7 @@ template struct Components<StartMenuForceUpdateController>;
 class ForceUpdateWidgetController : public Object, public IExternalWidget {
 public:
     ForceUpdateWidgetController() { UpdateVisibility(); }
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::ForceUpdate; }
+    std::string_view WidgetType() const override { return "ForceUpdate"; }
     bool CheckCanBeShowed(WidgetPlace place) override { return canShow && place == WidgetPlace::LobbyCoreLeftWidgets; }
     std::string GetTemplate(WidgetPlace) override { return "widgets/ForceUpdateWidget"; }
 

@@ -10,7 +10,7 @@ struct BuildConfigsSettings;
 
 /// Who has not yet dealt with the last update of the game.
 struct UpdateAppCheckerPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::UpdateAppChecker;
+    static constexpr std::string_view File = "UpdateAppChecker";
     static constexpr int LocalVersion = 1;
     OrderedMap<std::string, bool> updateVersionKeysDictionary;
     void Describe(Fields& f) { f(FIELDS(updateVersionKeysDictionary)); }

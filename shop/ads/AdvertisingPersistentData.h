@@ -5,7 +5,7 @@ namespace velmora {
 
 /// Dates are written as "dd/MM/yyyy".
 struct AdvertisingPersistentDataBase : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::Advertising;
+    static constexpr std::string_view File = "Advertising";
     static constexpr int LocalVersion = 1;
     std::vector<std::string> adsOrderReceivedRewardIds;
     bool autoTagTcpiEnabled = false;

@@ -101,7 +101,7 @@ void ShopButtonProvider_Offerwall::OnEnable() {
 
 void ShopButtonProvider_Offerwall::OnBtnClick() { offerwall.ShowOfferWall(bankSource); }
 
-void ShopButtonProvider_Offerwall::OnInfoClick() { windows.ShowWindow<TournamentInfoWindow>("bank", TournamentInfoWindowTypes::Offerwall); }
+void ShopButtonProvider_Offerwall::OnInfoClick() { windows.ShowWindow<TournamentInfoWindow>("bank", "Offerwall"); }
 
 void ShopButtonProvider_More::Describe(Fields& f) { f(FIELDS(btn)); }
 

@@ -191,11 +191,11 @@ void HotelSaleOfferWindowBase::OpenHotel() {
 }
 
 void HotelSaleOfferInfoWindow::Setup(std::string branch) {
-    using enum TournamentInfoWindowTypes;
     TournamentsBonusHotelRewardsController& keys = Inject();
-    TournamentInfoWindow::Setup(branch == HotelsId::BonusHotelId ? (keys.IsEventActive() ? BonusHotelSaleAndTournaments : BonusHotelSale)
-                                : branch == HotelsId::AlternativeHotelId ? AlternativeHotelSale
-                                                                         : RenovationHotelSale);
+    TournamentInfoWindow::Setup(branch == HotelsId::BonusHotelId
+                                    ? (keys.IsEventActive() ? "BonusHotelSaleAndTournaments" : "BonusHotelSale")
+                                : branch == HotelsId::AlternativeHotelId ? "AlternativeHotelSale"
+                                                                         : "RenovationHotelSale");
 }
 
 // Furniture

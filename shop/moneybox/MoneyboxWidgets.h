@@ -81,7 +81,7 @@ class MoneyboxPreloaderX2SuperHardRewardTooltip : public MoneyboxWidgetPreloader
 
 class MoneyboxExternalWidget : public IExternalWidget {
 public:
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::MoneyBox; }
+    std::string_view WidgetType() const override { return "MoneyBox"; }
     bool CheckCanBeShowed(WidgetPlace place) override;
     std::string GetTemplate(WidgetPlace place) override;
 

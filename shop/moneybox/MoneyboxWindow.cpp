@@ -112,7 +112,7 @@ Task<> MoneyboxWindow::FillTo(MoneyBoxGroup group, int crystals) {
 void MoneyboxWindow::OnInfoButton() {
     const MoneyBoxGroup* group = moneybox.GetGroup();
     if (!group) return;
-    windows.ShowWindow<TournamentInfoWindow>("moneybox", TournamentInfoWindowTypes::Moneybox,
+    windows.ShowWindow<TournamentInfoWindow>("moneybox", "Moneybox",
                                              TextParameters{{"amount1", group->milestone}, {"amount2", group->limit}});
 }
 

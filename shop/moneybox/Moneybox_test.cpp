@@ -20,8 +20,7 @@ static auto Filled(int crystals) {
 }
 static const PreparedSample<MoneyboxWindow> fresh("new", Filled(0), std::string("test")), some("some", Filled(87), std::string("test")),
     full("full", Filled(150), std::string("test"));
-static const WindowSample<TournamentInfoWindow> told("moneybox", TournamentInfoWindowTypes::Moneybox,
-                                                     TextParameters{{"amount1", 60}, {"amount2", 150}});
+static const WindowSample<TournamentInfoWindow> told("moneybox", "Moneybox", TextParameters{{"amount1", 60}, {"amount2", 150}});
 
 struct MoneyboxTest : testing::Test {
     /// A box for three days that brings 10 with a win, 5 more with a hard one, and 2 with a loss.

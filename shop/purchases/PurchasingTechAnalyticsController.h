@@ -14,7 +14,7 @@ struct Window_Hide;
 
 /// How far the purchase has come that is under way.
 struct PurchasingAnalyticsPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::PurchasingTechAnalytics;
+    static constexpr std::string_view File = "PurchasingTechAnalytics";
     static constexpr int LocalVersion = 1;
     OrderedMap<std::string, OrderedMap<std::string, std::string>> techEventSerializableParamsDict;
     void Describe(Fields& f) { f(FIELDS(techEventSerializableParamsDict)); }

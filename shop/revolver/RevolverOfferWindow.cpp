@@ -1,5 +1,6 @@
 #include "shop/revolver/RevolverOfferWindow.h"
 #include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
@@ -79,7 +80,12 @@ bool RevolverOfferWindowView::HasNewLots() const {
     return std::ranges::any_of(lots, [](const auto& lot) { return lot->IsNew(); });
 }
 
+/// Meanwhile nothing in it can be pressed.
 Task<> RevolverOfferWindowView::CompleteLots() {
+    node->isInteractable = false;
+    AtEnd done([view = node] {
+        if (view) view->isInteractable = true;
+    });
     for (int i = 0; i < int(lots.size()); ++i) {
         lots[i]->Refresh();
         if (!lots[i]->IsNew()) continue;

@@ -11,7 +11,7 @@ struct ConfigLoadedTechEvent;
 struct ConfigSourceTechEvent;
 
 struct ConfigsTechAnalyticsPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::ConfigsTechAnalytics;
+    static constexpr std::string_view File = "ConfigsTechAnalytics";
     static constexpr int LocalVersion = 1;
     OrderedMap<std::string, SerializableParams> configsEventSerializableParamsDict;   // what was told last of each data set
     void Describe(Fields& f) { f(FIELDS(configsEventSerializableParamsDict)); }

@@ -5,7 +5,7 @@ namespace velmora {
 
 /// Small values of this device by their keys.
 struct CommonPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::CommonData;
+    static constexpr std::string_view File = "CommonData";
     static constexpr int LocalVersion = 0;
     OrderedMap<std::string, int> IntValuesDictionary;
     OrderedMap<std::string, std::string> StringValuesDictionary;

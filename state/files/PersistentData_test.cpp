@@ -18,7 +18,7 @@ namespace velmora {
 namespace {
 
 struct Notes : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::Wardrobe;
+    static constexpr std::string_view File = "Wardrobe";
     static constexpr int LocalVersion = 2;
     int score = 7;
     std::string text;
@@ -131,43 +131,11 @@ TEST_F(PersistentData, TakesAFolderInItsPlaceForABadFile) {
     EXPECT_EQ(ReadWhole(Path() + ".bad/inside"), "kept");
 }
 
-TEST_F(PersistentData, StaysChangedUntilItIsOnTheDisk) {
-    auto notes = Make<PersistentDataCheckChangesProvider<Notes>>();
-    notes->Data().score = 1;
-    Frame();
-    notes->SaveData();
-    EXPECT_EQ(OnDisk(), "no file") << "no change was marked";
-
-    LogRecorder quiet;
-    std::string place = Folders::Persistent() + "/PersistentData";
-    WriteWhole(place, "a file where the folder should be");
-    Task<bool> failing = notes->SaveData(true);
-    Frame();
-    EXPECT_TRUE(failing.IsDone());
-    EXPECT_TRUE(notes->HasChanges);
-
-    DeleteFile(place);
-    notes->SaveData();
-    notes->Data().score = 2;
-    notes->HasChanges = true;
-    notes->SaveData();
-    Frame();
-    EXPECT_FALSE(notes->HasChanges);
-    EXPECT_EQ(OnDisk(), R"({"PersistVersion":3,"score":2,"text":""})");
-}
-
 TEST_F(PersistentData, StartsOverWithTheProgress) {
     auto notes = Make<NotesProvider>();
     notes->Set(&Notes::score, 8);
     EventManager::Fire(ResetProgress());
     EXPECT_EQ(notes->Data().score, 7);
-    EXPECT_EQ(OnDisk(), R"({"PersistVersion":3,"score":7,"text":""})");
-
-    notes.reset();
-    auto careful = Make<PersistentDataCheckChangesProvider<Notes>>();
-    careful->Data().score = 8;
-    careful->SaveData(true);
-    EventManager::Fire(ResetProgress());
     EXPECT_EQ(OnDisk(), R"({"PersistVersion":3,"score":7,"text":""})");
 
     WriteWhole(Folders::Persistent() + "/PersistentData/notes.txt", "not ours");

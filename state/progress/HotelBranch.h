@@ -1,5 +1,4 @@
 #pragma once
-#include "core/files/PersistentDataFileName.h"
 #include <span>
 #include <string_view>
 
@@ -33,7 +32,7 @@ struct HotelBranch {
     state::bonus_hotel::BonusHotelData* (*tickets)(state::PlayerState& player, bool make) = nullptr;   // as they are saved
     std::string_view keyItem;                                                                          // opens them
     std::string_view remoteKey;
-    PersistentDataFileName file{};
+    std::string_view file;
     std::string_view newsTerm, saleTerm;   // what the map says of a new hotel, and of one that is on sale
     bool hasTelevision = false;            // of its own, on the map
     // For the statistics

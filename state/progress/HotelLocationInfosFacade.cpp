@@ -15,10 +15,6 @@ bool HotelsId::IsHotelId(std::string_view id) {
     return false;
 }
 
-bool HotelsId::IsDefaultBalance(std::string_view id) { return id.find_first_not_of(" \t\r\n") == id.npos || id == DefaultBalanceId; }
-
-bool HotelsId::IsValidHotelStatus(std::string_view status) { return status == AnyHotelStatus || status == CurrentHotelStatus; }
-
 HotelLocationInfosFacade::HotelLocationInfosFacade() {
     static const LocationInfos none;
     IConfigProvider& configs = Inject();

@@ -80,11 +80,6 @@ bool ProgressStrategy::IsCycledLevel(LevelId level) {
     return chapter && chapter->IsCycled;
 }
 
-bool ProgressStrategy::IsLevelsEndedInChapter() {
-    const ChapterInfo* chapter = Hotels().FindChapterInfo(CurrentLevelId());
-    return !chapter || Hotels().GetChapterPlace(CurrentLevelId()).level >= chapter->LevelsCount();
-}
-
 bool ProgressStrategy::IsLevelReached(LevelId level) { return FindLocation(MaxRegionIndex(), -1) && LastLocationLevelId() >= level; }
 
 /// A special hotel counts as visited with any other of its region.
@@ -108,11 +103,6 @@ bool ProgressStrategy::IsLocationReady(int region, int location) {
 bool ProgressStrategy::IsNextLocationReady(LevelId level) {
     Opt<LevelId> next = IsSequential() ? Hotels().TryGetNextLocationNum(level) : Opt<LevelId>();
     return next && IsLocationReady(next->region, next->location);
-}
-
-bool ProgressStrategy::IsLocationFromLastRegionReached(std::string_view name) {
-    RegionState* region = FindRegion(MaxRegionIndex());
-    return region && region->locations.Find([name](const LocationState& location) { return location.name == name; });
 }
 
 int ProgressStrategy::OpenHotelsCount() {

@@ -50,7 +50,6 @@ public:
     bool IsOnRateUsLevel();
     bool IsCycledLevel(LevelId level);
     bool IsCurrentChapterCycled() { return IsCycledLevel(CurrentLevelId()); }
-    bool IsLevelsEndedInChapter();
 
     // What has been reached
     bool IsLevelReached(LevelId level);
@@ -58,7 +57,6 @@ public:
     bool IsLocationReady(int region, int location);
     bool IsNextLocationReady() { return IsNextLocationReady(CurrentLevelId()); }
     bool IsNextLocationReady(LevelId level);
-    bool IsLocationFromLastRegionReached(std::string_view name);
     int OpenHotelsCount();
     int MaxRegionIndex();
     int GetMaxLocationIndex(int region);                           // -1: none

@@ -1,7 +1,6 @@
 #include "engine/LogRecorder.h"
 #include "messages/RewardData.h"
 #include "state/wallet/BranchedItems.h"
-#include "state/wallet/CashDataSet.h"
 #include "state/wallet/CashStringParser.h"
 #include "state/wallet/SavedRewards.h"
 #include <gtest/gtest.h>
@@ -73,22 +72,6 @@ TEST(CashData, WaitsInTheSave) {
     EXPECT_EQ(ConvertToRewardData(*again), reward);
     AddSavedReward(reward, *again);
     EXPECT_EQ(Text(reward), "Coin 200, Hat 2");
-}
-
-TEST(CashData, ADataSetFindsByIdAndTakesVariants) {
-    auto record = [](std::string id, int coins) {
-        CashData made{{"Coin", coins}};
-        made.CashId = std::move(id);
-        return made;
-    };
-    CashDataSet set({record("b", 1), record("A", 2), record("a", 3)});
-    set.MergeWithOverriding(PriceDataSet({record("b", 9)}));
-    EXPECT_EQ(set.GetCashData("b")->GetCoins(), 1);
-    set.MergeWithOverriding(CashDataSet({record("c", 4), record("b", 5)}));
-    std::string all;
-    for (const CashData& each : set.Data()) all += each.CashId + std::to_string(each.GetCoins());
-    EXPECT_EQ(all, "A2a3b5c4");
-    EXPECT_EQ(set.GetCashData("x"), nullptr);
 }
 
 TEST(ItemIds, KnowTheRegionAndTheFamilyOfAnItem) {

@@ -119,6 +119,4 @@ CashData ComposeCashDataFromItemString(std::string_view itemString, int count) {
     return ParseCashData(ComposeSimpleParsableCashString(itemString, count));
 }
 
-std::vector<std::string> ParseEnumerableString(std::string_view value) { return Split(value, ","); }
-
 }

@@ -11,7 +11,4 @@ CashData ParseCashData(std::string_view text);
 CashData ComposeCashDataFromItemString(std::string_view itemString, int count);
 std::string ComposeSimpleParsableCashString(std::string_view itemString, int count);
 
-/// The pieces of a list with commas.
-std::vector<std::string> ParseEnumerableString(std::string_view value);
-
 }

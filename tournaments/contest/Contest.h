@@ -25,7 +25,7 @@ ENUM(ContestTab, Task, Race, Rating);
 /// In what contests differ.
 struct ContestRow {
     OnlineGateRow gate;
-    PersistentDataFileName file;
+    std::string_view file;
     std::string_view points;   // the item that brings them; empty: something else does
     std::string_view source;   // in reports, and in the names of its prizes
 

@@ -461,7 +461,7 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     const auto tellsOfLoss = [] {
         All<IExternalWidget> widgets = Inject();
         for (IExternalWidget& widget : widgets)
-            if (widget.WidgetType() == ExternalWidgetType::UnionsTournament) return widget.CheckCanBeShowed(WidgetPlace::RetryLevelWindow);
+            if (widget.WidgetType() == "UnionsTournament") return widget.CheckCanBeShowed(WidgetPlace::RetryLevelWindow);
         return false;
     };
     play(false, true);

@@ -46,7 +46,7 @@ const Installer raceTournamentInstaller("RaceTournamentInstaller", [](Container&
 
 RaceTournamentFacade::RaceTournamentFacade()
     : Contest({.gate = {.key = "ZAD_RaceTournament", .unlockLevel = &UnlockLevel, .group = "race_tournament"},
-               .file = PersistentDataFileName::RaceTournament,
+               .file = "RaceTournament",
                .points = ItemIds::RaceTournamentPoints,
                .source = "race_tournement",
                .state = "get_race_tournament_state",
@@ -58,5 +58,4 @@ RaceTournamentFacade::RaceTournamentFacade()
                .me = &Me,
                .own = &ContestState::UsersLeaderboard,
                .saved = &SavedRace}) {}
-
 }

@@ -105,7 +105,7 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     LobbyStep& end = Step("RaceTournamentEndEventActivity");
     Frames(3);
     EXPECT_GT(Crystals(), crystals + 4) << "his place is paid before anything is shown";
-    PersistentDataProvider<ContestData> nextStart(PersistentDataFileName::RaceTournament);
+    PersistentDataProvider<ContestData> nextStart("RaceTournament");
     EXPECT_TRUE(nextStart.Data().unseenEnd && !nextStart.Data().unseenEnd->prizes.IsEmpty()) << "also when the game ends now";
     ASSERT_TRUE(end.IsWanted());
     Task<> ending = end.Show();

@@ -31,7 +31,7 @@ struct RaceTournamentLeagueWindow : Of<RaceTournamentQuestController, ContestLea
 struct RaceTournamentChangeLeagueWindow : ChangeLeagueWindow {};
 
 struct RaceTournamentInfoWindow : TournamentInfoWindow {
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::RaceTournament); }
+    void Setup() { TournamentInfoWindow::Setup("RaceTournament"); }
 };
 
 /// What makes up a race, for all that it shares with regattas.

@@ -51,7 +51,7 @@ struct RegataLeagueWindow : Of<RegataTournamentQuestController, ContestLeaguesWi
 struct RegataChangeLeagueWindow : ChangeLeagueWindow {};
 
 struct RegataInfoWindow : TournamentInfoWindow {
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::Regata); }
+    void Setup() { TournamentInfoWindow::Setup("Regata"); }
 };
 
 struct RegataParts {

@@ -28,9 +28,9 @@ int Points(bool isNext) {
 
 struct TournamentLevelWidget : LevelWidget {
     TournamentLevelWidget()
-        : LevelWidget(ExternalWidgetType::Tournament,
-                      {{WidgetPlace::RetryLevelWindow, "tournament/LostWidget", [] { return Points(false); }},
-                       {WidgetPlace::SuperHardLevelDeclineWindow, "tournament/DeclineWidget", [] { return Points(true); }}}) {}
+        : LevelWidget("Tournament", {{WidgetPlace::RetryLevelWindow, "tournament/LostWidget", [] { return Points(false); }},
+                                     {WidgetPlace::SuperHardLevelDeclineWindow, "tournament/DeclineWidget", [] { return Points(true); }}}) {
+    }
 };
 
 /// Its look: what is counted, and how much of it is given up.

@@ -62,9 +62,9 @@ Task<> OpenQualification() {
 
 static std::string TermOf(std::string_view what, TournamentTargetType target) { return Format("Tournament/{0}/{1}", what, target); }
 
-static void Explain(TournamentInfoWindowTypes page) {
+static void Explain(std::string page) {
     WindowManager& windows = Inject();
-    windows.ShowWindow<TournamentInfoWindow>("tournament", page);
+    windows.ShowWindow<TournamentInfoWindow>("tournament", std::move(page));
 }
 
 // It has begun
@@ -128,7 +128,7 @@ void TournamentQualificationWindow::HandleWindowShown() {
 
 LastShown<int>& TournamentQualificationWindow::LastScore() { return seen.Data().QualificationWindowLastScore; }
 void TournamentQualificationWindow::SaveLastScore() { seen.SaveData(); }
-void TournamentQualificationWindow::OnInfo() { Explain(TournamentInfoWindowTypes::Qualification); }
+void TournamentQualificationWindow::OnInfo() { Explain("Qualification"); }
 void TournamentQualificationWindow::OnBoard() { Hide(); }   // OpenQualification goes on to it
 
 // The leagues
@@ -146,7 +146,7 @@ void TournamentLeaguesWindow::Setup(std::string tournamentId) {
 }
 
 void TournamentLeaguesWindow::OnEnable() { Listen<&TournamentLeaguesWindow::OnInfo>(infoButton->OnClick); }
-void TournamentLeaguesWindow::OnInfo() { Explain(TournamentInfoWindowTypes::Leaderboard); }
+void TournamentLeaguesWindow::OnInfo() { Explain("Leaderboard"); }
 
 // The board
 

@@ -39,15 +39,15 @@ class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public Of<Voyage, 
 };
 
 struct SkyVoyageLevelWidget : StakeLevelWidget {
-    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, "skyvoyage") {}
+    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, "SkyVoyageFuel", "skyvoyage") {}
 };
 
 /// Before he has qualified there is nothing to lose: only what the level brings.
 struct SkyVoyageFirstLevelWidget : LevelWidget {
     explicit SkyVoyageFirstLevelWidget(Voyage& voyage = Inject())
-        : LevelWidget(ExternalWidgetType::SkyVoyageLevelFuel,
-                      {{WidgetPlace::PlayWindow, "skyvoyage/FirstWidget",
-                        [&voyage] { return voyage.IsEarning() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
+        : LevelWidget("SkyVoyageLevelFuel", {{WidgetPlace::PlayWindow, "skyvoyage/FirstWidget", [&voyage] {
+                                                  return voyage.IsEarning() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0;
+                                              }}}) {}
 };
 
 // The lobby

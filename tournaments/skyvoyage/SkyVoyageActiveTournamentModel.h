@@ -29,7 +29,7 @@ struct SkyVoyageConfigDataSet : ConfigDataSet, StakeConfig {
 };
 
 struct SkyVoyagePersistentData : StakeLastShown {
-    static constexpr auto File = PersistentDataFileName::SkyVoyage;
+    static constexpr std::string_view File = "SkyVoyage";
     static constexpr int LocalVersion = 0;
     void Describe(Fields& f) { StakeLastShown::Describe(f); }
 };

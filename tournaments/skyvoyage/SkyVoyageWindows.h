@@ -37,10 +37,10 @@ private:
 };
 
 struct SkyVoyageQualificationRulesWindow : TournamentInfoWindow {
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::SkyVoyageQualification); }
+    void Setup() { TournamentInfoWindow::Setup("SkyVoyageQualification"); }
 };
 struct SkyVoyageLeaderboardRulesWindow : TournamentInfoWindow {
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::SkyVoyageLeaderboard); }
+    void Setup() { TournamentInfoWindow::Setup("SkyVoyageLeaderboard"); }
 };
 struct SkyVoyageLeaguesWindow : StakeLeaguesWindow {};
 struct SkyVoyageChangeLeagueWindow : ChangeLeagueWindow {};

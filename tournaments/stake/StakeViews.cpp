@@ -157,7 +157,6 @@ static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::str
     return rows;
 }
 
-StakeLevelWidget::StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::string& folder)
+StakeLevelWidget::StakeLevelWidget(StakeTournament& stake, std::string_view type, const std::string& folder)
     : LevelWidget(type, RowsOf(stake, folder)) {}
-
 }

@@ -93,7 +93,7 @@ private:
 
 /// Where its cards stand, with their templates from this folder of assets/widgets. Each shows as long as something is at stake there.
 struct StakeLevelWidget : LevelWidget {
-    StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::string& folder);
+    StakeLevelWidget(StakeTournament& stake, std::string_view type, const std::string& folder);
 };
 
 }

@@ -7,7 +7,7 @@ namespace velmora {
 
 /// What the player last saw of his regular tournaments, and what the server hasn't heard of any. Who changes it saves it.
 struct TournamentsUIPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::TournamentUIData;
+    static constexpr std::string_view File = "TournamentUIData";
     static constexpr int LocalVersion = 0;
 
     LastShown<int> LeaderboardLastPlayerPlace, QualificationWindowLastScore, WidgetLastScore, PublicLeaderboardLastTotalScore;

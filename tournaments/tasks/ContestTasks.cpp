@@ -46,7 +46,7 @@ const Installer tournamentTasks("TournamentQuestInstaller", [](Container& c) {
 RaceTournamentQuestController::RaceTournamentQuestController()
     : TournamentQuestController(Get<RaceTournamentFacade>(),
                                 {.saved = &PlayerState::raceTournamentQuestData,
-                                 .file = PersistentDataFileName::RaceTournamentQuest,
+                                 .file = "RaceTournamentQuest",
                                  .extraTask = "RaceTournamentQuestResetPool",
                                  .change = "race_task_change",
                                  .endWithCalculation = false},
@@ -55,7 +55,7 @@ RaceTournamentQuestController::RaceTournamentQuestController()
 RegataTournamentQuestController::RegataTournamentQuestController()
     : TournamentQuestController(Get<RegataTournamentController>(),
                                 {.saved = &PlayerState::tournamentQuestData,
-                                 .file = PersistentDataFileName::TournamentQuest,
+                                 .file = "TournamentQuest",
                                  .extraTask = "TournamentQuestResetPool",
                                  .change = "regatta_task_change",
                                  .endWithCalculation = true},

@@ -45,8 +45,8 @@ struct RegataPlayWindowWidget : Of<RegataTournamentQuestController, TournamentPl
 /// Shows where there is a task that can still be finished.
 struct TournamentPlayWindowWidgetController : LevelWidget {
     TournamentPlayWindowWidgetController(TournamentQuestController& tasks, const char* look)
-        : LevelWidget(ExternalWidgetType::Regata,
-                      {{WidgetPlace::PlayWindow, look, [&tasks] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {}
+        : LevelWidget("Regata", {{WidgetPlace::PlayWindow, look, [&tasks] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {
+    }
 };
 constexpr char raceLook[] = "RacePlayWindowWidget", regattaLook[] = "RegataPlayWindowWidget";
 

@@ -9,7 +9,7 @@ namespace velmora {
 /// What belongs to the tasks of one contest.
 struct ContestTasks {
     Shared<TournamentQuestData> PlayerState::*saved;
-    PersistentDataFileName file;
+    std::string_view file;
     std::string_view extraTask;   // the name of its price
     std::string_view change;      // the event that tells of a task
     bool endWithCalculation;      // or with the contest

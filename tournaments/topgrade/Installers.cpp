@@ -31,8 +31,7 @@ struct TopGradeMultiplierWidget : Of<Letters, StakeLadder> {};
 struct TopGradeFeedbackWidget : Of<Letters, StakeCard> {};
 
 struct TopGradeLevelWidget : StakeLevelWidget {
-    explicit TopGradeLevelWidget(Letters& letters = Inject())
-        : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, "topgrade") {}
+    explicit TopGradeLevelWidget(Letters& letters = Inject()) : StakeLevelWidget(letters, "TopGradeFeedback", "topgrade") {}
 };
 
 struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : Of<Letters, StakeSuperHardReward> {};

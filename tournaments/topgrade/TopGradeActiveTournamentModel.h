@@ -12,7 +12,7 @@ struct TopGradeConfigDataSet : ConfigDataSet, StakeConfig {
 };
 
 struct TopGradePersistentData : StakeLastShown {
-    static constexpr auto File = PersistentDataFileName::TopGrade;
+    static constexpr std::string_view File = "TopGrade";
     static constexpr int LocalVersion = 0;
 
     LastShown<bool> StartCutSceneShown, EndCutSceneShown;   // by "start_cut_scene_TopGrade"

@@ -11,10 +11,10 @@ struct TopGradeEndCutsceneWindow : StakeCutsceneWindow {};
 
 struct TopGradeQualificationWindow : Of<TopGradeActiveTournamentModel, StakeQualificationWindow> {};
 struct TopGradeQualificationRulesWindow : TournamentInfoWindow {
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::TopGradeQualification); }
+    void Setup() { TournamentInfoWindow::Setup("TopGradeQualification"); }
 };
 struct TopGradeLeaderboardRulesWindow : TournamentInfoWindow {
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::TopGradeLeaderboard); }
+    void Setup() { TournamentInfoWindow::Setup("TopGradeLeaderboard"); }
 };
 struct TopGradeLeaguesWindow : StakeLeaguesWindow {};
 struct TopGradeChangeLeagueWindow : ChangeLeagueWindow {};

@@ -20,7 +20,7 @@ namespace {
 class UnionsTournamentLevelWidget : public LevelWidget {
 public:
     UnionsTournamentLevelWidget()
-        : LevelWidget(ExternalWidgetType::UnionsTournament,
+        : LevelWidget("UnionsTournament",
                       {Row(WidgetPlace::LevelExitWindow, "unioncup/ExitWidget"), Row(WidgetPlace::RetryLevelWindow, "unioncup/LostWidget"),
                        Row(WidgetPlace::SuperHardLevelDeclineWindow, "unioncup/DeclineWidget")}) {
         Listen<&UnionsTournamentLevelWidget::OnLevelEnd>();

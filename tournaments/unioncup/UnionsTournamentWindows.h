@@ -39,7 +39,7 @@ struct UnionsTournamentChangeLeagueWindow : ChangeLeagueWindow {};
 
 /// How it is won, in three pictures.
 struct UnionsTournamentInfoWindow : TournamentInfoWindow {
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::UnionsTournament); }
+    void Setup() { TournamentInfoWindow::Setup("UnionsTournament"); }
 };
 
 }

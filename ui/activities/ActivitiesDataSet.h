@@ -29,7 +29,6 @@ struct ActivityConfig {
     bool UnlimitedByCount = false;
     ActivityKind Kind = ActivityKind::Offer;
 
-    bool HasCooldown() const { return Cooldown > TimeSpan(); }
     const std::string& FeatureName() const { return GroupTag.empty() ? ActivityId : GroupTag; }
     void Describe(Fields& f);
 };

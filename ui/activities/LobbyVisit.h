@@ -20,7 +20,7 @@ ENUM(LobbyEntry, EventLobby, Again, GameStart, AfterLevel);
 
 /// What the lobby has shown, from one visit to the next.
 struct ActivitiesPersistentData : PersistentDataBase {
-    static constexpr auto File = PersistentDataFileName::Activities;
+    static constexpr std::string_view File = "Activities";
     static constexpr int LocalVersion = 1;
     OrderedMap<std::string, std::int64_t> lastShowDates;   // ticks
     std::vector<std::string> showingActivityIds;           // have had their turn

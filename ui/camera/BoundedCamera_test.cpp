@@ -8,7 +8,6 @@
 #include "engine/ui/Pointer.h"
 #include "tests/EventRecorder.h"
 #include "ui/camera/CameraInputManager.h"
-#include "ui/camera/GroundedZoomer.h"
 #include "ui/widgets/SafeArea.h"
 #include <gtest/gtest.h>
 
@@ -246,18 +245,5 @@ TEST_F(CameraTest, TheLevelsViewMakesRoomForANotchAndForTheUsualScreen) {
         const Rect view = camera->HotelBoundsSampled();
         EXPECT_TRUE(Layout::Holds(each.view, view) && Layout::Holds(view, each.view))
             << each.settings << view.x << " " << view.y << " " << view.w << " " << view.h;
-    }
-}
-
-TEST_F(CameraTest, AGroundedPictureStandsOnItsGroundFromEveryDistance) {
-    Node& street = scenes.Kept().AddChild("street");
-    street.box.size = {1920, 1080};
-    GroundedZoomer& zoomer = street.Add<GroundedZoomer>();
-    for (float offset : {0.f, 540.f}) {
-        zoomer.offset = offset;
-        Play(0.1);
-        EXPECT_FLOAT_EQ(street.scale.x, 540 / (540 + offset));
-        const Rect seen = Layout::OnScreen(street);
-        EXPECT_FLOAT_EQ(seen.y + seen.h, street.rect.y + street.rect.h);
     }
 }

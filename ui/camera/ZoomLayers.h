@@ -89,7 +89,6 @@ protected:
 class CustomGroupZoomLayer : public SpriteRendererZoomLayer {
 public:
     void Describe(Fields& f) override;
-    float CurAlpha() const { return node->alpha; }
     void SetAlpha(float alpha);
     void SetAlphaAnim(float endAlpha, float overrideAnimTime = -1);   // below 0: in its own time
 

@@ -20,7 +20,7 @@ void ExternalWidgetsController::OnCreate() {
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
 }
 
-const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(ExternalWidgetType type) const {
+const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(std::string_view type) const {
     auto found = std::ranges::find(priorityConfigs, type, &ExternalWidgetPriorityConfig::widgetType);
     return found == priorityConfigs.end() ? nullptr : &*found;
 }
@@ -33,8 +33,8 @@ bool ExternalWidgetsController::CanDisplayWidget(IExternalWidget& widget) const 
     } catch (const std::exception& error) { return Log::Error("{0} can't tell: {1}", widget.WidgetType(), error.what()), false; }
 }
 
-bool ExternalWidgetsController::AreCompatible(ExternalWidgetType one, ExternalWidgetType other) const {
-    auto refuses = [this](ExternalWidgetType it, ExternalWidgetType neighbour) {
+bool ExternalWidgetsController::AreCompatible(std::string_view one, std::string_view other) const {
+    auto refuses = [this](std::string_view it, std::string_view neighbour) {
         const ExternalWidgetPriorityConfig* config = ConfigOf(it);
         return config && std::ranges::count(config->incompatibleWidgets, neighbour);
     };

@@ -5,12 +5,6 @@
 
 namespace velmora {
 
-ENUM(ExternalWidgetType, None, Floret, WinStreak, Dodoz, TopGrade, WorldCruise, TopGradeMultiplier, TopGradeFeedback, DodozTreasuresPearls,
-     LifeLoose, LunaPark, BattlePass, GrandPrix, LastLevelHoliday, Tournament, TreasureRace, DodozTreasures, July4, Holiday, FashionFever,
-     ForceUpdate, PetShow, Upgrades, SkyVoyageFuel, SkyVoyageMultiplier, SkyVoyageLevelFuel, MoneyBox, ExpeditionCoreEnergy, DizerUzuza,
-     UnionsTournament, Regata, WinStreakCakePoints, WinStreakCakeMilestone, HotelQuest, HotelDecorsBonuses, TopGradeLevelFeedback,
-     HotelTour, Delivery, HotelBrush, Expedition);
-
 /// A screen in which features show small widgets of their own.
 ENUM(WidgetPlace, LobbyCoreLeftWidgets, LobbyLunaParksLeftWidgets, PlayWindow, WinWindow, SecondChanceWindow, SecondChanceTooltip,
      LevelExitWindow, RetryLevelWindow, SuperHardLevelDeclineWindow);
@@ -27,7 +21,7 @@ public:
 class IExternalWidget {
 public:
     virtual ~IExternalWidget() = default;
-    virtual ExternalWidgetType WidgetType() const = 0;
+    virtual std::string_view WidgetType() const = 0;   // its name in assets/widgets/ExternalWidgets.json
     virtual bool CheckCanBeShowed(WidgetPlace place) = 0;
     /// Whose root is an ExternalWidgetView.
     virtual std::string GetTemplate(WidgetPlace place) = 0;
@@ -35,9 +29,9 @@ public:
 };
 
 struct ExternalWidgetPriorityConfig {
-    ExternalWidgetType widgetType{};
+    std::string widgetType;
     int priority = 0;   // the higher, the earlier
-    std::vector<ExternalWidgetType> incompatibleWidgets;
+    std::vector<std::string> incompatibleWidgets;
     std::vector<WidgetPlace> displayPlaces;   // none: all
     void Describe(Fields& f);
 };
@@ -56,9 +50,9 @@ protected:
     void OnDisable() override { Clear(); }
 
 private:
-    const ExternalWidgetPriorityConfig* ConfigOf(ExternalWidgetType type) const;
+    const ExternalWidgetPriorityConfig* ConfigOf(std::string_view type) const;
     bool CanDisplayWidget(IExternalWidget& widget) const;
-    bool AreCompatible(ExternalWidgetType one, ExternalWidgetType other) const;
+    bool AreCompatible(std::string_view one, std::string_view other) const;
     std::vector<IExternalWidget*> PrepareWidgetsQueue() const;
     void Prepare(bool isAnimated);
     void Fit();

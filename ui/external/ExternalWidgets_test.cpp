@@ -16,21 +16,20 @@ struct Shown : ExternalWidgetView {
 };
 
 struct Feature : IExternalWidget {
-    explicit Feature(ExternalWidgetType type) : type(type) {}
-    ExternalWidgetType WidgetType() const override { return type; }
+    explicit Feature(std::string_view type) : type(type) {}
+    std::string_view WidgetType() const override { return type; }
     bool CheckCanBeShowed(WidgetPlace) override { return isWilling; }
     std::string GetTemplate(WidgetPlace) override { return Format("widgets/Tried{0}", type); }
-    const ExternalWidgetType type;
+    const std::string_view type;
     bool isWilling = true;
 };
 
 }
 
 TEST_F(WidgetsFixture, FeaturesShareAScreenByTheirImportance) {
-    using enum ExternalWidgetType;
     LoadGameState(container);
     ComponentTypes::Add<Shown>();
-    Feature features[] = {Feature(Tournament), Feature(Dodoz), Feature(Holiday), Feature(July4), Feature(PetShow)};
+    Feature features[] = {Feature("Tournament"), Feature("Dodoz"), Feature("Holiday"), Feature("July4"), Feature("PetShow")};
     for (Feature& feature : features) {
         container.Single(feature).As<IExternalWidget>();
         WriteWhole(folder / Format("widgets/Tried{0}.json", feature.type),

@@ -15,13 +15,13 @@ struct LevelWidgetRow {
 /// Where that is 0, nothing shows.
 class LevelWidget : public Object, public IExternalWidget {
 public:
-    LevelWidget(ExternalWidgetType type, std::vector<LevelWidgetRow> rows) : type(type), rows(std::move(rows)) {}
-    ExternalWidgetType WidgetType() const override { return type; }
+    LevelWidget(std::string_view type, std::vector<LevelWidgetRow> rows) : type(type), rows(std::move(rows)) {}
+    std::string_view WidgetType() const override { return type; }
     bool CheckCanBeShowed(WidgetPlace place) override;
     std::string GetTemplate(WidgetPlace place) override;
 
 private:
-    const ExternalWidgetType type;
+    const std::string_view type;
     const std::vector<LevelWidgetRow> rows;
 };
 

@@ -165,6 +165,10 @@ Task<> FurnishedPlaceView::Stay(std::function<Task<bool>()> playNext) {
 
 /// The back key leads out, or back from a choice.
 class FurnishedPlaceHandler : public BackButtonHandler {
+public:
+    FurnishedPlaceHandler() : BackButtonHandler(BackKeyTurn::Place) {}
+
+private:
     std::function<void()> GetCommand() override {
         if (!view || !view->IsStaying()) return {};
         return [this] { view->IsChoosing() ? view->EndChoice() : view->Leave(); };

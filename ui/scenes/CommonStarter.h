@@ -1,7 +1,5 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "ui/windows/InterfaceBlocker.h"
-#include <optional>
 
 namespace velmora {
 
@@ -12,12 +10,6 @@ class Scenes;
 /// Brings the player's state to life from a scene, drives it in each frame and tells it when the player looks away.
 /// Every scene in which the game runs has one; a second of the same class does nothing.
 class CommonStarter : public Component {
-public:
-    /// No touch and no key reaches the game.
-    void LockAllControls() { controlsLock.emplace(); }
-    void UnlockAllControls() { controlsLock.reset(); }
-    bool IsControlsLocked() const { return controlsLock.has_value(); }
-
 protected:
     void OnCreate() override;
     void OnUpdate() override;
@@ -31,7 +23,6 @@ private:
     Input& input = Inject();
     Scenes& scenes = Inject();
     bool isFirst = false;
-    std::optional<InterfaceBlocker> controlsLock;
 };
 
 }

@@ -11,17 +11,6 @@ namespace velmora {
 
 using namespace ScenesStaticData;
 
-static constexpr struct {
-    std::string_view name;
-    SceneLifeType lifeType;
-} table[] = {
-    {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single},
-    {RestartSceneName, SceneLifeType::Single}, {HotelUISceneName, SceneLifeType::UI},
-    {"XmasHall", SceneLifeType::Single},       {"HalloweenHall", SceneLifeType::Single},
-    {"EasterHall", SceneLifeType::Single},     {"Headquarters_GameScene", SceneLifeType::Single},
-    {"DodozRoom", SceneLifeType::Single},
-};
-
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {
     Ref<Node> scene = scenes.Find(sceneName);
     if (!scene) return SceneState::NotLoaded;
@@ -51,11 +40,9 @@ LocationInfoRef SceneStateProvider::GetHotelOf(std::string_view sceneName) const
 }
 
 SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) const {
-    for (const auto& scene : table)
-        if (scene.name == sceneName) return scene.lifeType;
-    if (IsEventLobby(sceneName)) return SceneLifeType::UI;
+    if (sceneName == HotelUISceneName || IsEventLobby(sceneName)) return SceneLifeType::UI;
     if (FindBranchOf(sceneName)) return SceneLifeType::Hotel;
-    if (assets->Has("scenes/" + std::string(sceneName))) return SceneLifeType::Single;   // an island
+    if (assets->Has("scenes/" + std::string(sceneName))) return SceneLifeType::Single;
     Log::Error("SceneLifeTypeProvider error: try get unavailable scene life type, sceneName={0};", sceneName);
     return SceneLifeType::None;
 }

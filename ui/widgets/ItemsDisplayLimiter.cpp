@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-template struct Components<ItemsDisplayLimiter, ItemsDisplayLimiterStub, AlwaysDisplayItem>;
+template struct Components<ItemsDisplayLimiter, AlwaysDisplayItem>;
 
 static constexpr float anyRoom = 1e6f;
 static constexpr int stillFrames = 5, mostFrames = 60;   // until a column has settled
@@ -134,10 +134,6 @@ Task<> ItemsDisplayLimiter::Settle() {
     std::ranges::stable_sort(outside, std::greater(), &RestrictedDisplayItemBase::HasPresent);
     UpdateDisplayItems();
     Tween::Fade(node, 1, 0.2f).Play();
-}
-
-void ItemsDisplayLimiterStub::UpdateDisplayItems() {
-    for (const Ref<RestrictedDisplayItemBase>& item : Items()) item->SetDisplayState(item->CanDisplay());
 }
 
 }

@@ -58,7 +58,7 @@ public:
     /// Those that stand in it from the start need not be registered.
     void RegisterItem(RestrictedDisplayItemBase& item);
     void UnRegisterItem(RestrictedDisplayItemBase& item);
-    virtual void UpdateDisplayItems();
+    void UpdateDisplayItems();
     int CountDisplayItems() const { return int(outside.size()); }
     /// By priority; of equal ones the first to come.
     std::vector<Ref<RestrictedDisplayItemBase>> Items();
@@ -84,12 +84,6 @@ private:
     std::vector<Item> displayItems;
     std::vector<Item> outside;   // the most important first
     bool hasSettled = false;
-};
-
-/// The same where there is always room.
-class ItemsDisplayLimiterStub : public ItemsDisplayLimiter {
-public:
-    void UpdateDisplayItems() override;
 };
 
 }

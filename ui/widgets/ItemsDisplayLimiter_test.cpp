@@ -52,9 +52,6 @@ TEST_F(WidgetsFixture, ShowsWhatFitsTheMostImportantFirst) {
     limiter->RegisterItem(*first);
     limiter->UpdateDisplayItems();
     EXPECT_EQ(Shown(column), "ca");
-
-    Node& wide = Make(R"({"components": {"ItemsDisplayLimiterStub": {}}, )" + std::string(children));
-    EXPECT_EQ(Shown(wide), "cba");
 }
 
 namespace {

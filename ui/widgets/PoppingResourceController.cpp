@@ -36,6 +36,16 @@ Task<> PoppingResourceController::LaunchAsync(std::vector<PoppingResources> item
     }
 }
 
+void PoppingResourceController::AddCounter(Node& picture, std::string_view itemId, int count) const {
+    Box& counter = picture.AddChild("text").box;
+    counter.isFloating = true;
+    counter.anchor = {0.5f, 1};
+    counter.shift = {0, 24};
+    counter.skin = "caption";
+    counter.fontSize = 66;
+    counter.text = CreatePlusCounterString(itemId, count);
+}
+
 void PoppingResourceController::Pop(const PoppingResources& item) {
     const Rect picture = Layout::OnScreen(*item.PoppingImageTransform);
     Node& popper = scenes.Kept().AddChild("PoppingResource");
@@ -45,14 +55,7 @@ void PoppingResourceController::Pop(const PoppingResources& item) {
     popper.box.shift = {picture.x, picture.y};
     popper.box.sprite = ItemPicture(item.ItemName);
     popper.box.spriteSize = std::min(picture.w, picture.h);
-
-    Box& counter = popper.AddChild("text").box;
-    counter.isFloating = true;
-    counter.anchor = {0.5f, 1};
-    counter.shift = {0, 24};
-    counter.skin = "caption";
-    counter.fontSize = 66;
-    counter.text = CreatePlusCounterString(item.ItemName, item.ItemCount);
+    AddCounter(popper, item.ItemName, item.ItemCount);
 
     popper.scale = {0.5f, 0.5f};
     Sequence()

@@ -22,6 +22,8 @@ class PoppingResourceController : public Object {
 public:
     /// Until all have popped up; they stay for a moment.
     Task<> LaunchAsync(std::vector<PoppingResources> items);
+    /// The number at the foot of an item's picture.
+    void AddCounter(Node& picture, std::string_view itemId, int count) const;
     /// "+5", "+1h 5m", or nothing for what there is only one of.
     std::string CreatePlusCounterString(std::string_view itemId, int count) const;
 

@@ -7,10 +7,7 @@
 #include "engine/ui/Text.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/BanknotesBalanceWidgetBase.h"
-#include "ui/widgets/DynamicWidget.h"
 #include "ui/widgets/HorizontalRewardScroller.h"
-#include "ui/widgets/InteractableTextResponsiveButton.h"
-#include "ui/widgets/InteractionsGuardBase.h"
 #include "ui/widgets/MultiTouchController.h"
 #include "ui/widgets/ScrollHelper.h"
 #include "ui/widgets/WidgetsFixture.h"
@@ -19,29 +16,12 @@ namespace velmora {
 
 namespace {
 
-struct Badge : Component {
-    void Say(const std::string& what) { said += what; }
-    std::string said;
-};
-
 struct Banknotes : BanknotesBalanceWidgetBase {
     bool Takes(std::string_view itemId) const override { return itemId == "Banknote"; }
     int GetTargetAmount() const override { return amount; }
     int amount = 50;
 };
 
-}
-
-TEST_F(WidgetsFixture, OnlyOneMovesAtATime) {
-    InteractionsGuardBase& guard = *Make(R"({"components": {"InteractionsGuardBase": {}}})").Get<InteractionsGuardBase>();
-    Node &carousel = scenes.Kept().AddChild(), &swipe = scenes.Kept().AddChild();
-    guard.AddInteractionBlocker(&carousel, [] { return true; });
-    guard.AddInteractionBlocker(&swipe, [] { return false; });
-    EXPECT_THROW(guard.AddInteractionBlocker(&swipe, [] { return true; }), std::logic_error);
-    EXPECT_TRUE(guard.CanInteract(&carousel));
-    EXPECT_FALSE(guard.CanInteract(&swipe));
-    Object::Destroy(&carousel);
-    EXPECT_TRUE(guard.CanInteract(&swipe));
 }
 
 TEST_F(WidgetsFixture, TwoFingersRestAsLongAsAnyoneIsAgainstThem) {
@@ -54,33 +34,6 @@ TEST_F(WidgetsFixture, TwoFingersRestAsLongAsAnyoneIsAgainstThem) {
     page.SetActive(false);
     EXPECT_TRUE(pointer.isMultiTouchEnabled);
     EXPECT_NE(log.text.find("CheckMultiTouchEnabled: from=MultiTouchDisableComponent; lastStatus=False; newStatus=True;"), log.text.npos);
-}
-
-TEST_F(WidgetsFixture, AButtonsWordsFadeWithIt) {
-    Node& button = Make(R"({"skin": "green", "components": {"InteractableTextResponsiveButton": {"color": "#808080"}},
-        "children": [{"name": "label", "term": "Captions/OK"}]})");
-    Ref<Button> pressed = button.Get<Button>();
-    pressed->SetInteractable(false);
-    EXPECT_EQ(button.FindNode("label")->box.ink, (Color{128, 128, 128}));
-    pressed->SetInteractable(true);
-    EXPECT_EQ(button.FindNode("label")->box.ink.a, 0);
-}
-
-TEST_F(WidgetsFixture, AWidgetsTemplateSaysWhatGainingItDoes) {
-    ComponentTypes::Add<Badge>();
-    AnimationEvents::Add<&Badge::Say>();
-    Node& view = Make(R"({"components": {"Badge": {}, "DynamicWidgetWithEvents": {"available": [{"call": "Badge.Say", "with": "a"}],
-        "becomeGained": [{"call": "Badge.Say", "with": "b"}], "gained": [{"call": "Badge.Say", "with": "g"}]}}})");
-    for (int state = 0; state <= int(DynamicWidgetState::Disappear); ++state)
-        view.Get<DynamicWidgetBase>()->ChangeState(DynamicWidgetState(state));
-    EXPECT_EQ(view.Get<Badge>()->said, "abg");
-}
-
-TEST_F(WidgetsFixture, AStyleIsMixedIntoATextAndFollowsTheLanguage) {
-    Node& view = Make(R"({"components": {"TextStyleMixer": {"Term": "{P1}+{P2}", "FontsStyles": ["Timer/D", "Timer/H"]}}})");
-    EXPECT_EQ(view.box.text, "d+h");
-    container.Get<Texts>().SetLanguage("German");
-    EXPECT_EQ(view.box.text, "T+h");
 }
 
 TEST_F(WidgetsFixture, BanknotesAreCountedUpAndHeldBackWhileTheyFly) {

@@ -1,20 +1,10 @@
 #include "ui/windows/BackButtonController.h"
 #include "core/ISceneLoader.h"
 #include "engine/Log.h"
-#include "engine/object/ClassName.h"
 #include "engine/ui/Pointer.h"
 #include <algorithm>
 
 namespace velmora {
-
-static constexpr std::string_view order[] = {
-    "TutorHandler",
-    "WindowsHandler",
-    "FurnishedPlaceHandler",
-    "BackCoreLobbyHandler",
-    "GameHandler",
-    "EmptyMenuHandler",
-};
 
 BackButtonController::BackButtonController() { Listen<&BackButtonController::OnBackKey>(pointer.OnBackKey); }
 
@@ -26,10 +16,11 @@ void BackButtonController::RemoveBlocker(std::string_view id) {
 void BackButtonController::OnBackKey() {
     if (scenes->LoadingInProgress()) return;
     if (!blockers.empty()) return Log::Info("BackButtonController. Blockers prevents using. FirstBlocker:'{0}'", blockers.front());
-    for (std::string_view name : order)
-        for (BackButtonHandler& handler : handlers)
-            if (ClassName(handler) == name)
-                if (std::function<void()> command = handler.GetCommand()) return command();
+    std::vector<BackButtonHandler*> inTurn;
+    for (BackButtonHandler& handler : handlers) inTurn.push_back(&handler);
+    std::ranges::stable_sort(inTurn, {}, &BackButtonHandler::turn);
+    for (BackButtonHandler* handler : inTurn)
+        if (std::function<void()> command = handler->GetCommand()) return command();
 }
 
 }

@@ -10,11 +10,17 @@ namespace velmora {
 class ISceneLoader;
 class Pointer;
 
-/// Has an answer to the back key, sometimes. BackButtonController's list says whose turn comes when.
+/// Who is asked before whom.
+enum class BackKeyTurn { Lesson, Window, Place, EventLobby, Level, Lobby };
+
+/// Has an answer to the back key, sometimes.
 class BackButtonHandler {
 public:
+    explicit BackButtonHandler(BackKeyTurn turn) : turn(turn) {}
     virtual ~BackButtonHandler() = default;
     virtual std::function<void()> GetCommand() = 0;   // none: the next one is asked
+
+    const BackKeyTurn turn;
 };
 
 /// Gives each press of the back key to the first that has an answer.

@@ -12,6 +12,7 @@ class WindowManager;
 /// The top window knows what the back key does in it.
 class WindowsHandler : public BackButtonHandler {
 public:
+    WindowsHandler() : BackButtonHandler(BackKeyTurn::Window) {}
     std::function<void()> GetCommand() override;
 
 private:
@@ -21,6 +22,7 @@ private:
 /// From the lobby of an event the player returns to his hotel.
 class BackCoreLobbyHandler : public BackButtonHandler {
 public:
+    BackCoreLobbyHandler() : BackButtonHandler(BackKeyTurn::EventLobby) {}
     std::function<void()> GetCommand() override;
 
 private:
@@ -37,6 +39,7 @@ protected:
 /// Where nothing else is to be left, the player leaves the game, if he says so.
 class EmptyMenuHandler : public BackButtonHandler {
 public:
+    EmptyMenuHandler() : BackButtonHandler(BackKeyTurn::Lobby) {}
     std::function<void()> GetCommand() override;
 
 private:

@@ -3,7 +3,6 @@
 #include "engine/ui/ComponentTypes.h"
 #include "ui/windows/BackButtonHandlers.h"
 #include "ui/windows/LobbyWindowStateDispatcher.h"
-#include "ui/windows/UIElementsProvider.h"
 #include "ui/windows/WindowBackgroundController.h"
 #include "ui/windows/WindowManager.h"
 
@@ -15,7 +14,7 @@ static const Installer windows("WindowsInstaller", [](Container& c) {
     c.Single<ShowQuitWindow>().As<LobbyStep>();
     c.Single<BackCoreLobbyHandler>().As<BackButtonHandler>();
     c.Single<EmptyMenuHandler>().As<BackButtonHandler>();
-    ComponentTypes::Add<LobbyWindowStateDispatcher, UIElementsProvider>();
+    ComponentTypes::Add<LobbyWindowStateDispatcher>();
 });
 static const Installer background("WindowBackgroundController", [](Container& c) { c.Single<WindowBackgroundController>(); });
 static const Installer backButton("BackButtonController",

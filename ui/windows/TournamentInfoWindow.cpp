@@ -28,8 +28,8 @@ void TournamentInfoWindow::Describe(Fields& f) {
     f(FIELDS(info1, info2, info3));
 }
 
-void TournamentInfoWindow::Setup(TournamentInfoWindowTypes page, TextParameters parameters) {
-    const DataFile<InfoPlaceSetting> told{std::string(ToText(page))};
+void TournamentInfoWindow::Setup(std::string page, TextParameters parameters) {
+    const DataFile<InfoPlaceSetting> told{std::move(page)};
     auto show = [&](const Ref<InfoHint>& hint, const std::string& picture, const std::string& term) {
         hint->Icon->SetSprite(picture);
         hint->Label->SetTerm(term, parameters);

@@ -1,6 +1,5 @@
 #include "ui/windows/WindowManager.h"
 #include "core/EventManager.h"
-#include "core/network/NetworkController.h"
 #include "core/time/PauseController.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Log.h"
@@ -105,11 +104,6 @@ Task<bool> WindowManager::SetUp(Ref<WindowController> window, WindowSetup setup)
     if (!window) co_return false;
     if (!isReady) window->node->Destroy();
     co_return isReady;
-}
-
-bool WindowManager::IsOnline(const ComponentType& wanted) const {
-    Log::Info("[WindowManager] TryShow<Window>: {0} {1}", wanted.name, ApplicationDisabler::IsQuitting());
-    return network->IsNetworkReachable();
 }
 
 Task<> WindowManager::WaitWindowShownAsync(WindowType type) {

@@ -5,8 +5,6 @@
 
 namespace velmora {
 
-class NetworkController;
-class NoInternetWindow;
 class PauseController;
 class Scenes;
 
@@ -23,11 +21,6 @@ public:
     void ShowWindow(WindowType type, std::string source = "");
     void ShowWindow(const AnyWindowClass& window, std::string source, WindowSetup setup) {
         Open({&window.component, std::move(source), std::move(setup)});
-    }
-    /// One that is of no use without the network; offline the player is told so instead.
-    template <class T, class... A> void TryShowWindow(std::string source = "", A... a) {
-        if (IsOnline(TypeOf<T>())) ShowWindow<T>(std::move(source), std::move(a)...);
-        else ShowWindow(windowType<NoInternetWindow>);
     }
     /// Ends when the window has closed, or could not be opened.
     template <class T, class... A> Task<> ShowWindowCoroutine(std::string source = "", A... a) {
@@ -79,7 +72,6 @@ private:
     };
     struct SettingUp;
 
-    bool IsOnline(const ComponentType& wanted) const;
     Task<> Open(Request request);
     Task<> OpenAndWait(Request request);
     Ref<WindowController> FindOpened(const ComponentType& component) const;
@@ -100,7 +92,6 @@ private:
 
     Scenes& scenes = Inject();
     PauseController& pause = Inject();
-    Lazy<NetworkController> network = Inject();
     WindowsCache cache;
     Ref<Node> canvas, background;
     Tween dimming;

@@ -6,10 +6,7 @@
 #include "tests/EventRecorder.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/windows/LobbyWindowStateDispatcher.h"
-#include "ui/windows/UIConcealer.h"
-#include "ui/windows/UIElementsProvider.h"
 #include "ui/windows/WindowBackgroundController.h"
-#include "ui/windows/WindowClickActions.h"
 #include "ui/windows/WindowsFixture.h"
 
 using namespace velmora;
@@ -200,22 +197,6 @@ TEST_F(WindowManagerTest, ATapAnywhereOnItClosesAnInformation) {
     container.Get<Pointer>().Down({900, 500});
     container.Get<Pointer>().Up({900, 500});
     EXPECT_FALSE(windows.CurrentWindow());
-
-    std::string done;
-    WindowClickActions clicks;
-    WriteWhole(folder / "animators/ready.json", R"({"states": [{"name": "appear"}], "clips": [{"name": "appear", "seconds": 0.4}]})");
-    clicks.InitClickActions({[&] { done += "hurry "; }, nullptr, [&] { done += "hide "; }});
-    auto beside = [&] { done += "beside "; };
-    Node& picture = container.Get<Scenes>().Kept().AddChild("picture");
-    Ref<Animator> animator = &picture.Add<Animator>();
-    animator->Play("appear");
-    clicks.DoInfoSkipAnimation(animator, beside);
-    clicks.DoInfoSkipAnimation({}, beside);
-    Run(3);
-    clicks.DoInfoSkipAnimation(animator, beside);
-    clicks.DoNextClickAction();
-    clicks.DoNextClickAction();
-    EXPECT_EQ(done, "hurry beside hide ");
 }
 
 TEST_F(WindowManagerTest, OthersCanEndAWindowInWhateverStateItIs) {
@@ -260,27 +241,6 @@ TEST_F(WindowManagerTest, BehindWindowsTheHotelStandsStillAndIsNotDrawnWhenItIsC
     window.DisableHotelRender = true;
     Open<FirstWindow>();
     EXPECT_EQ(hotel.alpha, 0);
-}
-
-TEST_F(WindowManagerTest, APartIsConcealedWhileItIsFilled) {
-    LogRecorder log;
-    Node& panel = container.Get<Scenes>().Kept().AddChild("panel");
-    panel.AddChild("price").Add<Text>();
-    UIConcealer::Conceal(&panel, "Shop. ");
-    EXPECT_EQ(panel.alpha, 0);
-    EXPECT_FALSE(panel.isInteractable);
-    EXPECT_TRUE(panel.IsActive());
-    UIConcealer::Reveal(&panel, "Shop. ", {.handleAlpha = false});
-    EXPECT_TRUE(panel.isInteractable);
-    EXPECT_EQ(panel.alpha, 0);
-    EXPECT_NE(log.text.find("Shop. UI Revealed. S:"), std::string::npos);
-
-    UIElementsProvider& elements = panel.Add<UIElementsProvider>();
-    EXPECT_TRUE(elements.GetElement<Text>("price"));
-    Ref<Animator> none;
-    EXPECT_FALSE(elements.TryGetElement("price", none));
-    EXPECT_FALSE(elements.GetElement<Animator>("price"));
-    EXPECT_NE(log.text.find("[UIElementsProvider] Element with key 'price' is not of type Animator"), std::string::npos);
 }
 
 TEST_F(WindowManagerTest, WhoWaitsForAWindowHearsOfItsEndHoweverItEnds) {

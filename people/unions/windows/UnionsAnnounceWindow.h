@@ -25,7 +25,7 @@ private:
 /// What a union is, in three pictures.
 class UnionsInfoWindow : public TournamentInfoWindow {
 public:
-    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::Unions); }
+    void Setup() { TournamentInfoWindow::Setup("Unions"); }
 };
 
 }
