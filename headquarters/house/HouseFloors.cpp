@@ -48,13 +48,12 @@ bool HouseFloors::IsDirty() const {
 }
 
 Task<> HouseFloors::Open() {
-    std::vector<Task<>> opening;
     for (const Room& room : rooms) {
         if (!room.node->IsActiveSelf() || !house.IsOpen(room.node->name)) continue;
-        opening.push_back(OpenRoom(room));
+        Run(OpenRoom(room));
         co_await RealSeconds(0.35);
     }
-    for (Task<>& each : opening) co_await each;
+    co_await Until([this] { return !IsDirty(); });
 }
 
 Task<> HouseFloors::OpenRoom(Room room) {
