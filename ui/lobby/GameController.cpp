@@ -20,7 +20,7 @@ namespace velmora {
 
 template struct Components<GameController>;
 
-void GameController::Describe(Fields& f) { f(FIELDS(lobbyAudioEvent, levelAudioEvent, musicStep)); }
+void GameController::Describe(Fields& f) { f(FIELDS(lobbyAudioEvent, levelAudioEvent)); }
 
 void GameController::OnCreate() {
     CommonStarter::OnCreate();
@@ -52,7 +52,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
         throw;
     }
     if (camera) camera->AutoZoom(camera->HotelBoundsSampled(), instant ? 0 : 1, false);
-    PlayMusic(levelAudioEvent);
+    Sound::PlayMusic(levelAudioEvent);
     superHardLevel.OnLevelPrepare(isRetryLevel);
     level->StartScene();
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
@@ -84,12 +84,7 @@ void GameController::StartMenu(bool instantLobbyZoom) {
 
 void GameController::PlayLobbyMusic() {
     const bool hasOwn = lobby && lobby->Music() != AudioEvent::Unknown;
-    PlayMusic(hasOwn ? lobby->Music() : lobbyAudioEvent);
-}
-
-void GameController::PlayMusic(AudioEvent event) {
-    if (musicStep < 0) Sound::PlayMusic(event);
-    else Sound::PlayMusicStep(event, musicStep);
+    Sound::PlayMusic(hasOwn ? lobby->Music() : lobbyAudioEvent);
 }
 
 void GameController::ResetLevel() {

@@ -31,7 +31,6 @@ public:
     bool LevelStarted() const { return levelStarted; }
     static bool IsPlayingToGame();
     void PlayLobbyMusic();
-    void PlayMusic(AudioEvent event);
 
 protected:
     void OnCreate() override;
@@ -52,7 +51,6 @@ private:
 
     AudioEvent lobbyAudioEvent = AudioEvent::Music_Menu;
     AudioEvent levelAudioEvent = AudioEvent::Music_Regrata;
-    int musicStep = -1;   // of pieces that grow from house to house
     bool levelStarted = false;
 };
 
