@@ -65,7 +65,6 @@ class CountedSheep : public Component {
         node->alpha = std::min(1.f, 8 * std::min(way, 1 - way));
     }
 };
-
 }
 
 void IslandThings::Describe(Fields& f) { f(FIELDS(climates, unseen, isFlooded)); }
