@@ -27,8 +27,9 @@ struct ThingKind {
     bool gift = false;                // a film opens it. It is only there while there are films, and never in the way
     std::vector<std::string> tags;
     std::string moves;   // by itself: "nods", "floats" or "sidesteps"
+    std::string sound;   // at a tap: "sounds/island-suitcase"
     std::string sign;    // in a printed plan
-    void Describe(Fields& f) { f(FIELDS(is, size, looks, last, harvests, flat, gift, tags, moves, sign)); }
+    void Describe(Fields& f) { f(FIELDS(is, size, looks, last, harvests, flat, gift, tags, moves, sound, sign)); }
 };
 
 /// A thing that stands on the island.

@@ -38,7 +38,7 @@ public:
     Task<> Play();
 
 protected:
-    void OnEnable() override { Refresh(); }
+    void OnEnable() override;
 
 private:
     /// As the player saw it last, but before the first chest that waits.

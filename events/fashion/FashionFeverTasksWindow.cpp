@@ -1,4 +1,5 @@
 #include "events/fashion/FashionFeverTasksWindow.h"
+#include "core/sound/Sound.h"
 #include "engine/AtEnd.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
@@ -130,6 +131,7 @@ void FashionFeverTasksSlot::Take() {
     const Vec2 place = Layout::OnScreen(*takeButton->node).Centre();
     const CashData paid = tasks.Take(hotel, slot);
     const int thimbles = paid.GetCurrency(CurrencyName::FashionFeverWechsel);
+    if (thimbles > 0) Sound::Play(AudioEvent::FashionThimble);
     if (thimbles > 0) flying.Launch(ItemIds::CurrencyItemIds().Get(CurrencyName::FashionFeverWechsel), thimbles, place);
     else if (!paid.IsEmpty()) awards.GivingOutAwardAsync({.CashData = paid, .AnalyticsSource = "fashion_fever_mission"});
 }

@@ -52,6 +52,11 @@ void IslandClouds::Show(const Island& island) {
     std::ranges::stable_sort(clouds, {}, [](const Cloud& cloud) { return cloud.foot.y + (cloud.hasFace ? 10000.f : 0.f); });
 }
 
+AudioEvent IslandClouds::LiftSound() const {
+    if (kind.empty()) return AudioEvent::SandRises;
+    return hasLegs ? AudioEvent::SheepWakes : AudioEvent::CloudWakes;
+}
+
 void IslandClouds::Lift(char zone) {
     lifted[zone] = Clock::RealNow();
     float next = wakes;

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/sound/AudioEvent.h"
 #include "engine/draw/Geometry.h"
 #include "engine/object/Component.h"
 #include "expedition/IslandMap.h"
@@ -15,6 +16,7 @@ public:
     /// All as they are now.
     void Show(const Island& island);
     void Lift(char zone);
+    AudioEvent LiftSound() const;
     /// Whoever is tapped there turns over.
     void Nudge(Cell cell);
 

@@ -14,6 +14,7 @@
 #include "ui/items/UICashDataProvider.h"
 #include "ui/place/PlaceBurst.h"
 #include "ui/widgets/ResourceFlyingController.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -21,6 +22,13 @@ template struct Components<IslandDigger>;
 
 static constexpr std::size_t longestWalk = 7;   // cells; from farther away she is there in a moment
 static constexpr float workTime = 0.9f, itemSize = 66;
+
+/// The tune of the line grows with it.
+static int LaidRails(const Island& island) {
+    return int(std::ranges::count_if(island.map.Things(), [&](const Thing& thing) {
+        return std::ranges::count(thing.kind->tags, "Line") > 0 && island.Look(thing) != thing.looks[0];
+    }));
+}
 
 void IslandDigger::Describe(Fields& f) { f(FIELDS(walker, things, bits, goal)); }
 void IslandDigger::OnEnable() { Listen<&IslandDigger::OnStruck>(walker->OnStruck); }
@@ -120,7 +128,8 @@ Task<> IslandDigger::Work(std::uint64_t id) {
         const std::string last = IslandPicture(island->Look(thing) + "_open");
         if (!island->Change(thing)) co_return;
         if (!last.empty() && island->Look(thing).empty()) Run(Bloom(last, IslandPlaces::PictureOf(thing, last), there->box.order));
-        Sound::Play(AudioEvent::ExpDestroyMapObject);
+        if (std::ranges::count(thing.kind->tags, "Line")) Sound::PlayStep(AudioEvent::RailLaid, LaidRails(*island) - 1);
+        else Sound::Play(AudioEvent::ExpDestroyMapObject);
         bits->Throw(kind, place, 14);
         if (there && there->IsActiveSelf()) Tween::Punch(there, 0.1f, 0.5f).Play();
         Drop(found, IslandPlaces::FootOf(thing));

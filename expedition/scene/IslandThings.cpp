@@ -1,8 +1,10 @@
 #include "expedition/scene/IslandThings.h"
 #include "engine/Format.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Pictures.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/PointerTarget.h"
@@ -12,6 +14,7 @@
 #include "expedition/scene/IslandPlaces.h"
 #include "expedition/scene/IslandScene.h"
 #include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
@@ -52,6 +55,16 @@ private:
     }
 };
 
+/// One after the other, from left to right over the fence.
+class CountedSheep : public Component {
+    void OnUpdate() override {
+        constexpr double seconds = 2;
+        const float way = float(std::fmod(Clock::RealNow(), seconds) / seconds);
+        node->position = {280 * (way - 0.5f), -40 - 130 * std::sin(way * 3.14159f)};
+        node->turn = 40 * (way - 0.5f);
+        node->alpha = std::min(1.f, 8 * std::min(way, 1 - way));
+    }
+};
 }
 
 void IslandThings::Describe(Fields& f) { f(FIELDS(climates, unseen, isFlooded)); }
@@ -140,6 +153,17 @@ void IslandThings::SetLook(Node& shown, const Thing& thing, const std::string& l
     shown.box.shift = {place.x, place.y};
     shown.box.order = IslandPlaces::FootOf(thing).y + thing.kind->flat * belowAll;
     if (const Ref<Node> old = std::exchange(fronts[thing.id], {})) old->Destroy();
+    if (const std::string sheep = IslandPicture(look + "_jumper"); !sheep.empty()) {
+        Node& made = node->AddChild("sheep");
+        made.box.isFloating = true;
+        made.box.sprite = sheep;
+        made.box.size = Pictures::SizeOf(sheep);
+        made.box.shift = IslandPlaces::FootOf(thing) - Vec2{made.box.size.x / 2, made.box.size.y / 2};
+        made.box.order = shown.box.order + 1;
+        made.Add<CountedSheep>();
+        fronts[thing.id] = &made;
+        return;
+    }
     const std::string front = IslandPicture(look + "_front");
     if (front.empty()) return;
     Node& nearer = node->AddChild("front");   // one walks between the two

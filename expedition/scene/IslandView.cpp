@@ -102,7 +102,7 @@ void IslandView::Refresh() {
 }
 
 void IslandView::OnZoneOpened(char zone) {
-    Sound::Play(AudioEvent::CloudWakes);
+    Sound::Play(clouds->LiftSound());
     ground->Show(*island);
     clouds->Lift(zone);
     clouds->Show(*island);
@@ -162,7 +162,9 @@ void IslandView::Use(const Thing& thing) {
     if (!island || digger->IsAwaited(thing)) return;
     const Ref<Node> there = NodeOf(thing);
     const bool isForEnergy = island->PriceOf(thing).GetItemAmount(ItemIds::ExpeditionEnergy) > 0;
-    switch (island->DeedFor(thing)) {
+    const Deed deed = island->DeedFor(thing);
+    if (deed != Deed::UnderClouds && deed != Deed::NoWay) Sound::PlayClip(thing.kind->sound);
+    switch (deed) {
         case Deed::Work:
             // Energy is there to be spent; anything else is shown first.
             if (isForEnergy || island->PriceOf(thing).IsEmpty() || buttons->Selected() == thing.id || !allowed.empty()) Work(thing);

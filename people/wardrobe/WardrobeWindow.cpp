@@ -1,5 +1,6 @@
 #include "people/wardrobe/WardrobeWindow.h"
 #include "core/events/StateEvents.h"
+#include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
@@ -168,17 +169,15 @@ void WardrobeWindow::TryOn(std::string id) {
     chosen = id;
     Opened().TryOn(id);
     Refresh();
-    Run(Rustle(id));
+    Rustle(id);
     if (people->Opened() != Pet) threads->Fly();
     pet->PlayTapAnim();
     Tween::Punch(model->node, 0.05f, 0.4f).Play();
 }
 
 /// Armour rattles and flippers slap; the rest has a zip.
-Task<> WardrobeWindow::Rustle(std::string id) {
-    std::shared_ptr<const AudioClip> own;
-    if (const std::string key = "sounds/clothes/" + id; assets.Has(key)) own = co_await audio.Load(key);
-    if (own) zip->PlayOnce(own);
+void WardrobeWindow::Rustle(const std::string& id) {
+    if (const std::string own = "sounds/clothes/" + id; assets.Has(own)) Sound::PlayClip(own);
     else zip->Play();
 }
 

@@ -5,7 +5,6 @@
 namespace velmora {
 
 class Assets;
-class Audio;
 class AudioSource;
 class Button;
 class LocksController;
@@ -73,7 +72,7 @@ private:
     void ShowFaces();
     void OpenShelf();
     void TryOn(std::string id);
-    Task<> Rustle(std::string id);
+    void Rustle(const std::string& id);
     void Press() {
         if (taking.IsDone()) Run(taking = Take());
     }
@@ -108,7 +107,6 @@ private:
     Ref<AudioSource> zip;
     Ref<ThreadsInTheAir> threads;
     Assets& assets = Inject();
-    Audio& audio = Inject();
     LocksController& locks = Inject();
     Texts& texts = Inject();
     Wardrobe& wardrobe = Inject();
