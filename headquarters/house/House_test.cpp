@@ -265,6 +265,22 @@ TEST_F(House, HasATuneThatEachRoomPlaysInItsWay) {
     }
 }
 
+TEST_F(House, OpensTheCatalogueAtWhatWasTapped) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    wallet.Payroll(CashData{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}, {"HQ_Decor_Sofa_2", 1}}, {"test"});
+    Enter();
+    for (int time = 0; time < 2; ++time) {
+        SceneSingleton<HouseScene>()->Use("HQ_Decor_Sofa");
+        Frames(1);
+        const Ref<Node> sofa = scenes.Stage().FindNode("HQ_Decor_Sofa_3");
+        ASSERT_TRUE(sofa);
+        EXPECT_NEAR(Layout::OnScreen(*sofa).Centre().x, 960, 100);
+        windows.HideAllWindows();
+        Frames(1);
+    }
+}
+
 TEST_F(House, IsBeautifulInTheEnd) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
     game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
