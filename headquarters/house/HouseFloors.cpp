@@ -51,7 +51,7 @@ Task<> HouseFloors::Open() {
     std::vector<Task<>> opening;
     for (const Room& room : rooms) {
         if (!room.node->IsActiveSelf() || !house.IsOpen(room.node->name)) continue;
-        opening.push_back(OpenRoom(room));
+        Run(opening.emplace_back(OpenRoom(room)));   // the player may leave meanwhile
         co_await RealSeconds(0.35);
     }
     for (Task<>& each : opening) co_await each;
