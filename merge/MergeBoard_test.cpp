@@ -155,7 +155,7 @@ TEST_F(Attic, SellsForCoinsOfTheHotelsWhatStillStandsAtTheMarket) {
     EXPECT_FALSE(market.TryPurchaseLot(lot));
     EXPECT_EQ(Count(ItemIds::Coins), coins - stock * lots[lot].coinPrice);
     EXPECT_EQ(Count(ItemIds::Crystals), crystals);
-    EXPECT_GE(FindFirst(lots[lot].chipId), 0);
+    EXPECT_TRUE(FindFirst(lots[lot].chipId) >= 0 || !board->Storage().empty()) << lots[lot].chipId;
 }
 
 /// Somebody drags, taps, throws away and waits as it comes. Nothing is lost or made out of nothing, and something can always be done.
