@@ -155,7 +155,7 @@ TEST_F(Attic, SellsForCoinsOfTheHotelsWhatStillStandsAtTheMarket) {
     EXPECT_FALSE(market.TryPurchaseLot(lot));
     EXPECT_EQ(Count(ItemIds::Coins), coins - stock * lots[lot].coinPrice);
     EXPECT_EQ(Count(ItemIds::Crystals), crystals);
-    EXPECT_TRUE(FindFirst(lots[lot].chipId) >= 0 || !board->Storage().empty()) << lots[lot].chipId;
+    EXPECT_EQ(std::ranges::count(board->Storage(), lots[lot].chipId, &ChipSaveData::id), stock);   // waits beside the board
 }
 
 /// Somebody drags, taps, throws away and waits as it comes. Nothing is lost or made out of nothing, and something can always be done.
