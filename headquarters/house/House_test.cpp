@@ -242,6 +242,11 @@ TEST_F(House, OpensItsFloorsWithCompliments) {
     Shoot("floors-5-bought");
     windows.HideAllWindows();
     Rest();
+    Tap("shopButton");
+    Tap("HQ_Decor_Table_1");
+    Tap("purchaseButton");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), before - 40 - 90) << "also when the catalogue is opened once more";
+    Rest();
     Shoot("floors-6");
 }
 

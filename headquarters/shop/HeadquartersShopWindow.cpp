@@ -66,6 +66,7 @@ void HeadquartersShopWindow::OnEnable() {
     WindowController::OnEnable();
     Listen<&HeadquartersShopWindow::RefreshLots>(house.OnChanged);
     Listen<&HeadquartersShopWindow::Purchase>(infoPanelView->PurchaseButtonClicked);
+    for (const Ref<HeadquartersShopDecorLotView>& lot : lotViews) Listen<&HeadquartersShopWindow::SelectItem>(lot->Clicked);   // of last time
     RefreshLots();
 }
 
