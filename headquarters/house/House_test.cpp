@@ -242,6 +242,11 @@ TEST_F(House, OpensItsFloorsWithCompliments) {
     Shoot("floors-5-bought");
     windows.HideAllWindows();
     Rest();
+    Tap("shopButton");
+    Tap("HQ_Decor_Table_1");
+    Tap("purchaseButton");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), before - 40 - 90) << "also when the catalogue is opened once more";
+    Rest();
     Shoot("floors-6");
 }
 
@@ -272,6 +277,22 @@ TEST_F(House, HasATuneThatEachRoomPlaysInItsWay) {
         EXPECT_EQ(scenes.Stage().FindNode("scene")->Get<AudioSource>()->clip->name, kettle);
         windows.HideAllWindows();
         Frames(0.5);
+    }
+}
+
+TEST_F(House, OpensTheCatalogueAtWhatWasTapped) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    wallet.Payroll(CashData{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}, {"HQ_Decor_Sofa_2", 1}}, {"test"});
+    Enter();
+    for (int time = 0; time < 2; ++time) {
+        SceneSingleton<HouseScene>()->Use("HQ_Decor_Sofa");
+        Frames(1);
+        const Ref<Node> sofa = scenes.Stage().FindNode("HQ_Decor_Sofa_3");
+        ASSERT_TRUE(sofa);
+        EXPECT_NEAR(Layout::OnScreen(*sofa).Centre().x, 960, 100);
+        windows.HideAllWindows();
+        Frames(1);
     }
 }
 
