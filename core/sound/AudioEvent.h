@@ -18,6 +18,6 @@ ENUM(AudioEvent, Unknown = 0, Music_Menu = 1, Music_Regrata, Music_Cruize, Commo
      SwmBubblePop = 160, SwmClaimPrize, SwmIconSound, SwmObjectMerge, SwmObjectMove, SwmOrderComplete, SwmProgressBarMove, SwmUnlockPrize,
      SwmBackgroundMusic, SwmBanknotesFly, EBPTap = 170, EBPRewardCollection, SwmGeneratorItemFly, SwmBoardCoinsFly, Music_Lagoon = 200,
      SomethingTaken, PlaceLost, Notice, Steps, RocketFlies, FuelGone, Music_Island, Music_LateArrival, Music_Sandbank, IslandNight,
-     CloudWakes, ShovelDigs, PickaxeHits);
+     CloudWakes, ShovelDigs, PickaxeHits, Music_SparklerHill, BigRocketFlies, TideComes, TideGoes, CarLeaves);
 
 }
