@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+class PlayWindow;
+
 LobbyReturns::LobbyReturns() {
     Listen<Game_MainMenuControllerEnabled, &LobbyReturns::OnLobby>();
     Listen<Level_Prepare, &LobbyReturns::OnLevel>();
@@ -26,7 +28,7 @@ void LobbyReturns::OnLobby() {
 
 /// What he opens himself is no window that pops up, and ends his wait.
 void LobbyReturns::OnWindow(const Window_Show& event) {
-    if (!isInLobby) return;
+    if (!isInLobby || event.Window->Is<PlayWindow>()) return;
     if (activities->IsActivityRunning() && !activities->IsCalledFor()) returns.back().windows.emplace_back(event.Window->Kind().Name());
     else returns.back().isOnHisOwn = true;
 }

@@ -33,9 +33,10 @@ template <int number> struct InventedContest : LobbyStep, IEndedContest {
     }
     static inline bool hasEnded = false, isCounting = false;
 };
-const LobbySteps<InventedContest<3>, InventedContest<1>> contests;
 
-struct PrizeGivingInLobby : StartedGame {};
+struct PrizeGivingInLobby : StartedGame {
+    PrizeGivingInLobby() { LobbySteps<InventedContest<3>, InventedContest<1>>::Bind(game); }
+};
 
 }
 

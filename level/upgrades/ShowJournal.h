@@ -15,6 +15,7 @@ public:
     ShowJournal();
     /// Asked when its turn comes: by then the level has paid.
     bool IsWanted() const override;
+    bool IsCalledFor() const override { return false; }
 
 protected:
     Task<> Activity() override;

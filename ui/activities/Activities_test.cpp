@@ -352,6 +352,27 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
     }
 }
 
+TEST_F(Activities, ThatOpenWindowsByThemselvesAreFewADay) {
+    remote.limiter = R"({"enabled": true})";
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0] = {
+        .ActivityId = "A", .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::News};
+    dataSet.visitConfig.WindowsADay = 2;
+    EnterLobby();
+    const auto visit = [this] {
+        EventManager::Fire(Level_End{.Win = true});
+        activities->OnEnterToLobby(MainMenuType::Main);
+        a.Want();
+        a.isClosed = false;
+        Frames(10);
+        EventManager::Fire(Window_Show());
+        a.isClosed = true;
+        return Story();
+    };
+    for (const char* shown : {"A( ) ", "A( ) ", ""}) EXPECT_EQ(visit(), shown);
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(1));
+    EXPECT_EQ(visit(), "A( ) ");
+}
+
 TEST_F(Activities, ThatTellHowAContestEndedWaitForEachOther) {
     remote.limiter = R"({"enabled": true})";
     const ActivityKind kinds[] = {ActivityKind::Result, ActivityKind::Result, ActivityKind::Present};
