@@ -21,4 +21,5 @@ ENUM(AudioEvent, Unknown = 0, Music_Menu = 1, Music_Regrata, Music_Cruize, Commo
      SomethingTaken, PlaceLost, Notice, Steps, RocketFlies, FuelGone, Music_Island, Music_LateArrival, Music_Sandbank, IslandNight,
      CloudWakes, ShovelDigs, PickaxeHits, Music_SparklerHill, BigRocketFlies, TideComes, TideGoes, CarLeaves, Music_House = 240,
      HouseEvening, HousePleased, HouseNotIn, HouseShutters, HousePraise, HouseBuilds, PlaneHums, ManorRenovated);
+
 }
