@@ -207,6 +207,7 @@ void DizerUzuzaStoreWindowLot::Buy() {
     boughtAt = Clock::RealNow();
     Tween::Punch(picture->node, 0.2f, 0.4f, 2).Play();
     Sound::Play(AudioEvent::SwmClaimPrize);
+    flying.Launch(store.GetStoreLotConfigs()[lot].chipId, 1, Layout::OnScreen(*picture->node).Centre());
     Init(lot);
 }
 

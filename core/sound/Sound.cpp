@@ -10,6 +10,12 @@ template <class Action> static void WithManager(Action action) {
 void Sound::Play(AudioEvent event) {
     WithManager([&](SoundManager& manager) { manager.Play(event); });
 }
+void Sound::PlayStep(AudioEvent event, int step) {
+    WithManager([&](SoundManager& manager) { manager.PlayStep(event, step); });
+}
+void Sound::PlayClip(const std::string& clip) {
+    WithManager([&](SoundManager& manager) { manager.PlayOnce(clip); });
+}
 void Sound::PlayAll(AudioEvent event) {
     WithManager([&](SoundManager& manager) { manager.PlayAll(event); });
 }

@@ -12,6 +12,10 @@ class Node;
 class Sound {
 public:
     static void Play(AudioEvent event);
+    /// Of clips that stand in an order, the one that has come so far, from 0.
+    static void PlayStep(AudioEvent event, int step);
+    /// Of a thing that names its own: "sounds/bell". Nothing: silence.
+    static void PlayClip(const std::string& clip);
     /// All clips of the event, not one of them.
     static void PlayAll(AudioEvent event);
     /// Has its clips ready before they are needed.

@@ -28,6 +28,7 @@ public:
     void Play(AudioEvent event);
     /// One of its clips, from 0, for events that are a scale. The last stands for all beyond it.
     void PlayStep(AudioEvent event, int step);
+    void PlayOnce(const std::string& clip);
     void PlayAll(AudioEvent event);
     void Caching(AudioEvent event);
     void PlayInPool(AudioEvent event, Ref<Object> key, bool loop);
@@ -51,7 +52,6 @@ private:
     std::string Choose(AudioEvent event) const;
     bool IsClipOf(AudioEvent event, const std::string& clip) const;
     AudioSource& AddSource(std::string name, AudioGroup group);
-    void PlayOnce(const std::string& clip);
     Task<> LoadAndPlayOnce(std::string clip);
     Task<> LoadAndPlay(Ref<AudioSource> source, std::string clip);
     Task<> LoadAndPlayInPool(Ref<Object> key, std::string clip, bool loop);
