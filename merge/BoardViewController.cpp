@@ -346,7 +346,6 @@ void BoardViewController::Play(const BoardChange& change) {
             view->node->SetParent(*air);
             view->body->scale = {0.4f, 0.4f};
             Tween::Jump(view->node, CellCentre(cell), 60, 1, 0.3f)
-                .For(this)
                 .OnComplete([node = view->node, home = chips] { node->SetParent(*home); })
                 .Play();
             Tween::Scale(view->body, 1, 0.3f).Ease(Ease::OutBack).Play();
