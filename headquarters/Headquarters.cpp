@@ -176,6 +176,15 @@ const DecorStateData& Headquarters::Now(const DecorData& decor) const {
     return known == decor.states.end() ? decor.states.back() : *known;
 }
 
+/// The catalogue only where it has something for that thing.
+const DecorOpenWindowStateData* Headquarters::Opens(const DecorData& decor) const {
+    const DecorOpenWindowStateData* opens = data.FindWindow(Now(decor).id);
+    if (!opens || !IsReachable(decor) || !conditions.AreAllConditionsMet(opens->conditions)) return nullptr;
+    if (opens->windowType != windowType<HeadquartersShopWindow>) return opens;
+    const HQShopItem* lot = LotOf(decor);
+    return lot && IsUnlocked(*lot) ? opens : nullptr;
+}
+
 void Headquarters::Take(std::string_view itemId) {
     constexpr std::string_view unlock = "_Unlock";
     if (itemId.ends_with(unlock)) return SetItemUnlocked(std::string(itemId.substr(0, itemId.size() - unlock.size())));
@@ -232,6 +241,12 @@ std::vector<const HQShopItem*> Headquarters::OnOffer() const {
     }
     std::ranges::stable_partition(lots, [this](const HQShopItem* lot) { return !IsPurchased(*lot); });
     return lots;
+}
+
+const HQShopItem* Headquarters::LotOf(const DecorData& decor) const {
+    const std::vector<const HQShopItem*> lots = OnOffer();
+    const auto lot = std::ranges::find_if(lots, [&](const HQShopItem* each) { return data.FindDecor(SoldLook(*each).id) == &decor; });
+    return lot == lots.end() ? nullptr : *lot;
 }
 
 std::optional<CashData> Headquarters::ExchangedPrice(const HQShopItem& lot) const {
@@ -310,11 +325,12 @@ void Headquarters::SetItemUnlocked(const std::string& id) {
 
 // As a furnished place
 
-/// What is ready hangs over its thing.
+/// What is ready hangs over its thing, and so does what it opens.
 std::vector<PlacedThing> Headquarters::Things() const {
     std::vector<PlacedThing> things;
     for (const DecorData& decor : data.decors) {
         PlacedThing& thing = things.emplace_back(decor.id, Now(decor).id);
+        if (const DecorOpenWindowStateData* opens = Opens(decor)) thing.icon = opens->icon, thing.isQuiet = true;
         if (GeneratorState(decor) != DecorGeneratorStateType::Complete) continue;
         for (const ItemVisualData& item : visuals->GetItemsVisualData(CurrentReward(decor), "Core")) thing.icon = item.SpriteSmall;
     }

@@ -67,9 +67,12 @@ public:
     bool IsReachable(const DecorData& decor) const;   // its room is open
     /// The look that a thing has.
     const DecorStateData& Now(const DecorData& decor) const;
+    /// What a tap on it opens now; null: nothing.
+    const DecorOpenWindowStateData* Opens(const DecorData& decor) const;
 
     // What is sold: the next look of each thing
     std::vector<const HQShopItem*> OnOffer() const;   // those that are owned come last
+    const HQShopItem* LotOf(const DecorData& decor) const;   // null: nothing of it is sold now
     const DecorStateData& SoldLook(const HQShopItem& lot) const;
     bool IsPurchased(const HQShopItem& lot) const;
     bool IsUnlocked(const HQShopItem& lot) const;

@@ -50,7 +50,9 @@ struct DecorGeneratorStateData {
 struct DecorOpenWindowStateData {
     std::string id;   // of the look
     WindowType windowType{};
-    void Describe(Fields& f) { f(FIELDS(id, windowType)); }
+    std::string icon;                 // hangs over the thing
+    ConditionContainers conditions;   // else nothing hangs there, and a tap opens nothing
+    void Describe(Fields& f) { f(FIELDS(id, windowType, icon, conditions)); }
 };
 
 /// A present on the way to the next floor. Points count over the whole house.

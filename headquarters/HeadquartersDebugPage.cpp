@@ -63,7 +63,14 @@ class HeadquartersDebugPage : public DebugPage {
         house.Changed();
     }
     bool MayClose(const FloorData& floor) const { return house.Saved().locationData.OrNew().availableFloors.Contains(floor.id); }
+    /// The way to it begins anew, or its door would open at once.
     void Close(const FloorData& floor) {
+        if (&floor != &house.data.floors.front()) {
+            const FloorData& below = *(&floor - 1);
+            const int start = house.data.FindMilestones(below.id)->front().previousTargetPoints;
+            const int more = wallet.GetItemCount(ItemIds::HeadquartersPrestigePoint) - start;
+            if (more > 0) wallet.Debit({{ItemIds::HeadquartersPrestigePoint, more}}, {"debug"});
+        }
         HeadquartersLocationData& open = house.Saved().locationData.OrNew();
         open.availableFloors.Remove(floor.id);
         for (const RoomData& room : floor.rooms) open.availableRooms.Remove(room.id);

@@ -31,6 +31,7 @@ bool PrestigeProgress::IsFinalMilestone(int mark) const {
 bool PrestigeProgress::IsFinished() const { return IsFinalMilestone(int(Marks().size()) - 1) && Score() >= MaxProgress(); }
 
 bool PrestigeProgress::IsReceived(int mark) const {
+    if (Marks().at(mark).reward.IsEmpty()) return Score() >= Marks()[mark].target;
     for (const auto& [id, amount] : Marks().at(mark).reward.Items())
         if (house.data.FindFloor(id)) return house.IsOpen(id);
     const auto& received = house.Saved().prestigePointData.OrNew().prestigeProgressData.OrNew();

@@ -195,7 +195,8 @@ void DizerUzuzaStoreWindowLot::Init(int shown) {
     const int left = store.GetRemainingLotStockAmount(lot);
     picture->SetSprite(PictureOf(chip));
     nameText->SetTerm(chip.nameTerm);
-    priceLabel->SetText(Format("{0}", config.crystalPrice));
+    priceLabel->SetText(Format("{0}", config.coinPrice + config.crystalPrice));   // one of them
+    priceLabel->node->box.sprite = config.coinPrice > 0 ? "pictures/icons/coin" : "pictures/icons/crystal";
     if (left > 0) amountText->SetTerm("Merge/Store/Amount", {{"AMOUNT", left}});
     else amountText->SetTerm("Merge/Store/Sold");
     buyButton->SetActive(left > 0);
@@ -316,7 +317,7 @@ Task<> DizerUzuzaProgressWindow::AnimateScoreChange() {
     const int next = std::clamp(model.CompletedMilestoneIndex() + 1, 0, int(lots.size()) - 1);
     if (!lots.empty()) ScrollHelper::CentredOnChildByTime(*steps->Parent(), *lots[next]->node, 0.6f).Play();
     if (from != to) {
-        Sound::Play(AudioEvent::SwmProgressBarMove);
+        const auto moving = Sound::Loop(AudioEvent::SwmProgressBarMove, this);
         co_await Tween::Value(from, to, 1, [this](float score) { ShowScore(score); }).For(this).Ease(Ease::InOutSine).Play().Ended();
         model.SetLastShownScore(int(to));
     }

@@ -2,10 +2,10 @@
 #include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
+#include "debug/bot/Wishes.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/ui/Pointer.h"
-#include "level/upgrades/UpgradeShop.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
 #include "state/GameState.h"
@@ -57,7 +57,7 @@ Task<> BotRun::Play(int levels) {
     std::puts(Format("{0} of {1} won, in {2} seconds each", won, levels, int(secondsOfWon / std::max(won, 1))).c_str());
     std::puts(lobby.Tell(toldReturns).c_str());
     const Purse purse = Count(static_cast<IStateProvider&>(Inject()).State());
-    std::puts(Format("He has {0} coins and {1} crystals, and wishes for {2}", purse.coins, purse.crystals, TellWish()).c_str());
+    std::puts(Format("He has {0} coins and {1} crystals, and wishes for {2}", purse.coins, purse.crystals, TellWishes()).c_str());
     bot.SetActive(false);
     co_await CheckBooks(before);
 }
@@ -107,13 +107,6 @@ BotRun::Purse BotRun::SumOfJournal() {
         if (row.starts_with("CrystalsCountChange;")) sum.crystals += difference;
     }
     return sum;
-}
-
-/// The next thing that his hotel advises him to buy.
-std::string BotRun::TellWish() {
-    UpgradeShop& shop = Inject();
-    const std::optional<UpgradeShop::Item> wish = shop.GetItem(shop.RecommendedUpgrade());
-    return wish ? Format("{0} for {1}", wish->Id(), wish->Price().GetCoins()) : "nothing";
 }
 
 Task<> BotRun::CheckBooks(Purse before) {

@@ -26,7 +26,6 @@ private:
     Task<> CheckBooks(Purse before);
     static Purse Count(const state::PlayerState& state);
     static Purse SumOfJournal();
-    static std::string TellWish();
 
     void OnStarted() { startedAt = Clock::Now(), earned = 0; }
     void OnEnd(const Level_End& e);

@@ -15,7 +15,6 @@ namespace velmora {
 
 class HQDailyQuestWindow;
 
-static constexpr int levelsBetween = 3;
 static constexpr double untilHeLeaves = 5;   // real seconds
 
 bool HomeAutoBot::Tap(std::string_view button) { return TapByName(scenes->Stage(), button); }
@@ -39,14 +38,13 @@ bool HomeAutoBot::HasWork() const {
                                  attic.IsWorthAVisit() || (wishes->IsEnabled() && wishes->HasUnclaimedReward()));
 }
 
-bool HomeAutoBot::WantsToGo(int levels) const { return levels >= visitedAt + levelsBetween && (design->CanAffordAny() || HasWork()); }
+bool HomeAutoBot::WantsToGo(int levels) const { return visit.IsDue(levels) && (design->CanAffordAny() || HasWork()); }
 
 bool HomeAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
-    visitedAt = levels;
     hasSeenWishes = hasSeenCatalogue = hasSeenAttic = false;
-    return (design->CanAffordAny() && Tap("hotelDesignButton")) ||
-           (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget"));
+    return visit.Try(
+        levels, (design->CanAffordAny() && Tap("hotelDesignButton")) || (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget")));
 }
 
 // What he does there

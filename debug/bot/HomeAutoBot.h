@@ -1,6 +1,7 @@
 #pragma once
 #include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
+#include "debug/bot/Errand.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Scenes.h"
 #include "hotels/decor/HotelDecors.h"
@@ -41,7 +42,7 @@ private:
 
     BotJournal& journal;
     AtticAutoBot& attic;
-    int visitedAt = -1000;                   // levels
+    Errand visit{3};
     double lookedAt = -1000, leavesAt = 0;   // real
     bool hasSeenWishes = false, hasSeenCatalogue = false, hasSeenAttic = false;
     std::string boughtLast;

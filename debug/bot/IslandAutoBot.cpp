@@ -18,22 +18,20 @@ namespace velmora {
 class ExpeditionMapWindow;
 class ExpeditionUpgradeWindow;
 
-static constexpr int energyForTheWay = 15, levelsBetweenIslands = 3;
+static constexpr int energyForTheWay = 15;
 static constexpr double idleOnIsland = 6, longestVisit = 240;   // real seconds
 
 bool IslandAutoBot::IsThere() const { return bool(stage->Scene()); }
 
 bool IslandAutoBot::WantsToGo(int levels) {
-    return levels >= visitedAt + levelsBetweenIslands && expeditions->main.TheIsland() &&
+    return visit.IsDue(levels) && expeditions->main.TheIsland() &&
            wallet->GetItemCount(ItemIds::ExpeditionEnergy) >= energyForTheWay;
 }
 
 bool IslandAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
     seeksIsland = TapWaypoint(*scenes, "ExpeditionLobbyButton");
-    const bool givesUp = !seeksIsland && ++triesToGo >= 3;   // its drawer may have to open first
-    if (seeksIsland || givesUp) visitedAt = levels, triesToGo = 0;
-    return !givesUp;
+    return visit.Try(levels, seeksIsland);
 }
 
 /// He goes when nothing was left to do for some time, or it gets late.

@@ -1,4 +1,5 @@
 #pragma once
+#include "debug/bot/Errand.h"
 #include "engine/object/Inject.h"
 #include <set>
 #include <string>
@@ -42,8 +43,7 @@ private:
     void Leave();
 
     BotJournal& journal;
-    int triesToGo = 0;
-    int visitedAt = -1000;                                    // levels
+    Errand visit{3};
     double lookedAt = -1000, leavesAt = 0, mustLeaveAt = 0;   // real
     bool seeksIsland = false;
     std::string wanted;              // the recipe that he makes next

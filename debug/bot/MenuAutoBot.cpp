@@ -1,4 +1,5 @@
 #include "debug/bot/MenuAutoBot.h"
+#include "core/ISceneLoader.h"
 #include "engine/Log.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
@@ -75,9 +76,12 @@ static constexpr WindowFilm films[] = {
     {"TelevisorWindow", "showAdButton", "TV advertisement"},
     {"WinWindow", "showAdsButton", "Win window double cash"},
 };
+/// What else a window may give.
+static constexpr std::string_view presents[] = {"takeButton",    "takeRewardButton",  "collectButton",
+                                                "receiveButton", "claimRewardButton", "claimFreeButton"};
+static constexpr int mostPresents = 20;   // of one window: some button may lead nowhere
 /// These go by themselves.
-static constexpr std::string_view passing[] = {"ConnectionWindow", "DummyAd", "LevelFailedWindow",
-                                         "ObjectivesWindow"};
+static constexpr std::string_view passing[] = {"ConnectionWindow", "DummyAd", "LevelFailedWindow", "ObjectivesWindow"};
 
 void MenuAutoBot::Wait(double seconds) { nextTime = Clock::RealNow() + seconds; }
 
@@ -96,9 +100,10 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Is<ConfirmConflictWindow>()) return AnswerConfirmConflict(window);
     if (window.Is<AdditionalWindow>()) return GetHelpAndLeave(window);
     if (window.Is<DizerUzuzaMainWindow>() && attic.Move()) return;
+    if (attic.BuyAtMarket(window)) return Wait(afterPress);
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
-    if (home.Answer(window) || island.Answer(window)) return Wait(afterChoice);
+    if (home.Answer(window) || island.Answer(window) || doors.Answer(window)) return Wait(afterChoice);
     if (window.Is<UnionsMainWindow>() && std::exchange(seeksUnion, false) && Tap("joinButton")) return;
     const std::string_view kind = window.Kind().Name();
     if (std::ranges::count(passing, kind) || WatchFilm(kind)) return;
@@ -106,10 +111,14 @@ void MenuAutoBot::Answer(WindowController& window) {
         std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
         return;
     }
-    if (window.HideButton && TapButton(scenes->Stage(), *window.HideButton)) return;
+    if (TakePresent(kind) || (window.HideButton && TapButton(scenes->Stage(), *window.HideButton))) return;
     if (const std::function<void()> back = window.CreateCommand()) return back();
-    if (!window.HideButton && std::exchange(unanswered, kind) != kind)
-        Log::Warning("WindowHandler doesn't implemented for type {0}", kind);
+    if (!window.HideButton && std::exchange(unanswered, kind) != kind) Log::Warning("WindowHandler doesn't implemented for type {0}", kind);
+}
+
+bool MenuAutoBot::TakePresent(std::string_view window) {
+    if (std::exchange(giving, window) != window) taken = 0;
+    return taken < mostPresents && std::ranges::any_of(presents, [this](std::string_view button) { return Tap(button); }) && ++taken;
 }
 
 bool MenuAutoBot::WatchFilm(std::string_view window) {
@@ -123,7 +132,7 @@ bool MenuAutoBot::WatchFilm(std::string_view window) {
 void MenuAutoBot::AnswerPlayWindow() {
     const bool buysThings = params.JournalUpgradesMode != JournalUpgradesMode::Hardcore;
     const bool isAfterLevel = lobby && !lobby->IsActive();
-    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && (home.WantsToGo(params.WinCount) || island.WantsToGo(params.WinCount)))) && Tap("CloseButton")) return;
+    if (((isAfterLevel && !WantedUpgrade().empty()) || (buysThings && WantsToGoOut())) && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
@@ -256,7 +265,7 @@ void MenuAutoBot::GoOn() {
         if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
         return;
     }
-    if (windows->IsBusy() || lobby->AnyActivityIsRunning()) return;
+    if (windows->IsBusy() || loader->LoadingInProgress() || lobby->AnyActivityIsRunning()) return;
     if (params.SessionEmulationEnabled && params.SessionWins >= params.SessionsSchedule.WinsPerSession) return EndSession();
     if (!params.SessionEmulationEnabled && !params.WaitsForDeliveries) DeliverJournalItems();
     if (upgrades->HasFinishedUpgrades()) {   // they are about to be unpacked, in the hotel only
@@ -270,7 +279,17 @@ void MenuAutoBot::GoOn() {
     if (wanted.empty()) required.OpenJournal = buysThings && home.WantsDecor(), required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (FindUnion() || TakeTask() || (buysThings && (home.GoThere(params.WinCount) || island.GoThere(params.WinCount))) || Tap("playButton")) Wait(afterPress);
+    if (FindUnion() || TakeTask() || (buysThings && GoOut()) || Tap("playButton")) Wait(afterPress);
+}
+
+bool MenuAutoBot::WantsToGoOut() {
+    const int levels = params.WinCount + params.LoseCount;
+    return home.WantsToGo(levels) || island.WantsToGo(levels) || doors.WantsToGo(levels);
+}
+
+bool MenuAutoBot::GoOut() {
+    const int levels = params.WinCount + params.LoseCount;
+    return home.GoThere(levels) || island.GoThere(levels) || doors.GoThere(levels);
 }
 
 /// Some let him wait, so he asks only once.

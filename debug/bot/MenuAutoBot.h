@@ -2,6 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
+#include "debug/bot/DoorsAutoBot.h"
 #include "debug/bot/HomeAutoBot.h"
 #include "debug/bot/IslandAutoBot.h"
 #include "debug/bot/SharedParams.h"
@@ -15,6 +16,7 @@ class BoostersController;
 class EventLobby;
 class GameState;
 class HotelAccessFacade;
+class ISceneLoader;
 class LivesController;
 class MainMenuController;
 class UnionController;
@@ -25,12 +27,13 @@ class RegataTournamentQuestController;
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
 public:
-    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal), home(journal, attic), island(journal) {}
+    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal), home(journal, attic), island(journal), doors(journal) {}
     void Update();
 
 private:
     // One step of each, twice a second.
     void Answer(WindowController& window);
+    bool TakePresent(std::string_view window);
     void AnswerPlayWindow();
     bool WatchFilm(std::string_view window);
     void TypeAndTap(WindowController& window, std::string_view text, std::string_view button);
@@ -47,6 +50,8 @@ private:
     bool Buy(const UpgradeShop::Item& item);
     void DeliverJournalItems();
     bool OpenJournal();
+    bool WantsToGoOut();
+    bool GoOut();
     bool FindUnion();
     bool TakeTask();
     void EndSession();
@@ -58,8 +63,10 @@ private:
     AtticAutoBot attic;
     HomeAutoBot home;
     IslandAutoBot island;
+    DoorsAutoBot doors;
     double nextTime = 0;   // real
-    std::string_view unanswered;
+    std::string_view unanswered, giving;
+    int taken = 0;   // presents, in the window that gives some
     std::string chosenUpgrade;   // whose card he has opened
     bool seeksUnion = false, hasSoughtUnion = false;
 
@@ -67,6 +74,7 @@ private:
     Lazy<EventLobby> eventLobby = Inject();
     Lazy<HotelAccessFacade> access = Inject();
     Lazy<Scenes> scenes = Inject();
+    Lazy<ISceneLoader> loader = Inject();
     Lazy<WindowManager> windows = Inject();
     Lazy<BoostersController> boosters = Inject();
     Lazy<GameState> game = Inject();

@@ -155,8 +155,9 @@ int CardCollectionsModel::TakeShownMoneyboxItems() {
 
 void CardCollectionsModel::SetCount(const std::string& item, int count) {
     const int difference = std::max(count, 0) - wallet.GetItemCount(item);
-    if (difference > 0) wallet.Payroll({{item, difference}}, {"debug", "change_cards_count"});
-    if (difference < 0) wallet.Debit({{item, -difference}}, {"debug", "change_cards_count"});
+    const WalletFlowMessage why{"debug", item == ItemIds::CollectionsMoneyboxItem ? "debug_set_bonus_items" : "change_cards_count"};
+    if (difference > 0) wallet.Payroll({{item, difference}}, why);
+    if (difference < 0) wallet.Debit({{item, -difference}}, why);
 }
 
 }

@@ -95,6 +95,22 @@ TEST_F(AlbumTest, TakesCopiesForAPresentAndFeedsTheTinWithDoubles) {
     EXPECT_EQ(game.album->PackCompletedCount(place), 2);
 }
 
+TEST_F(AlbumTest, ReportsAFilledPlaceBeforeTheCopiesThatFillIt) {
+    AlbumStart game;
+    game.album->SetOn(true);
+    const std::vector<CardPackConfig>& places = game.album->Data().collections.front().cardPacks;
+    for (const CardPackConfig& place : places) {
+        game.wallet->Payroll({{place.Name(), place.cardsCount}}, {"test"});
+        game.told.Take();
+        EXPECT_TRUE(game.album->ReceiveCardsReward(place));
+    }
+    const std::string report = game.told.Take();
+    const std::size_t page = report.find("collection_complete"), place = report.find("slot_complete {"),
+                      copies = report.find(R"(collection_shard {"source":"collection_slot","slot_name":"rez_brakes")");
+    EXPECT_TRUE(page < place && place < copies && copies < report.size()) << report;
+    EXPECT_NE(report.find(R"("amount":-3,"slot_total":3,"slot_current":0,"slot_count":6,"slot_complete":1)"), report.npos) << report;
+}
+
 TEST_F(AlbumTest, KeepsPicturesOnlyWhileThereIsOne) {
     AlbumStart game;
     const CashData two{{"FashionSnapshot", 2}};

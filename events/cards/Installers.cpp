@@ -16,6 +16,7 @@
 #include "ui/items/CashDataUICountDecorator.h"
 #include "ui/items/ItemVisualData.h"
 #include "ui/lobby/LobbyButton.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/TournamentInfoWindow.h"
 #include "ui/windows/WindowClass.h"
@@ -49,7 +50,8 @@ class CardCollectionsWindowViewActivity : public LobbyStep {
     bool IsWanted() const override { return album.IsFeatureEnabled() && !album.NewCards().IsEmpty(); }
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<CardCollectionNewCardWindow>("lobby");
-        if (album.Saved().cardRewardPresented || !album.NewCards().IsEmpty()) co_return;
+        const bool isAlbumHere = !Waypoint::GetAll("CollectionWindowWidget").empty();
+        if (!isAlbumHere || album.Saved().cardRewardPresented || !album.NewCards().IsEmpty()) co_return;
         Lesson lesson("CollectionNewCardTutorId");
         if (!co_await lesson.Step({.at = {"CollectionWindowWidget"}, .isLast = true})) co_return;
         album.Saved().cardRewardPresented = true;
@@ -102,31 +104,37 @@ public:
     }
 
 private:
+    /// Copies that were stuck in are told after the place that they fill.
     void OnItemChanged(const ItemCountDiff& change) {
         const CardPackConfig* pack = album.Data().GetCardPackConfig(change.itemName);
-        if (!pack) return;
-        EventParameters parameters = Place(*pack);
-        parameters["source"] = change.flowMessage.source;
-        parameters["amount"] = change.diff;
-        parameters["slot_current"] = change.newCount;
-        analytics.SendEvent("collection_shard", std::move(parameters));
+        const bool isStuckIn = change.diff < 0 && change.flowMessage.source == "collection_slot";
+        if (pack && !isStuckIn) TellCopies(*pack, change.diff, change.flowMessage.source);
     }
     void OnSlotComplete(const std::string& card) {
         const CardPackConfig& pack = *album.Data().GetCardPackConfig(card);
         const CardCollection page = Page(pack);
-        if (album.PackCompletedCount(pack) == 1 && page.IsReached(0))
-            analytics.SendEvent("collection_complete", {{"collection_name", page.config.Name()}});
-        analytics.SendEvent("slot_complete", Place(pack));
+        const int times = album.PackCompletedCount(pack);
+        if (times == 1 && page.IsReached(0)) analytics.SendEvent("collection_complete", {{"collection_name", page.config.Name()}});
+        analytics.SendEvent("slot_complete", {{"slot_name", card},
+                                              {"collection_name", page.config.Name()},
+                                              {"slot_complete", times},
+                                              {"slot_count", page.Score()},
+                                              {"slot_total", pack.cardsCount}});
+        TellCopies(pack, -pack.cardsCount, "collection_slot");
+    }
+    void TellCopies(const CardPackConfig& pack, int difference, const std::string& source) {
+        const CardCollection page = Page(pack);
+        analytics.SendEvent("collection_shard", {{"source", source},
+                                                 {"slot_name", pack.Name()},
+                                                 {"collection_name", page.config.Name()},
+                                                 {"amount", difference},
+                                                 {"slot_total", pack.cardsCount},
+                                                 {"slot_current", album.CurrentCardsCount(pack)},
+                                                 {"slot_count", page.Score()},
+                                                 {"slot_complete", album.PackCompletedCount(pack)}});
     }
     CardCollection Page(const CardPackConfig& pack) const {
         return CardCollection(*album.Data().FindCollection(pack.cardId.collectionId.collectionName));
-    }
-    EventParameters Place(const CardPackConfig& pack) const {
-        return {{"slot_name", pack.Name()},
-                {"collection_name", pack.cardId.collectionId.collectionName},
-                {"slot_complete", album.PackCompletedCount(pack)},
-                {"slot_count", Page(pack).Score()},
-                {"slot_total", pack.cardsCount}};
     }
     AnalyticsController& analytics = Inject();
     CardCollectionsModel& album = Inject();

@@ -44,7 +44,9 @@ int FashionFeverLevelTasks::Likes() const {
 
 // How they look
 
-void FashionFeverLevelView::Describe(Fields& f) { f(FIELDS(isWon, isAtStake, rows, allDone, coinsBar, likesText, stakeText, costumes)); }
+void FashionFeverLevelView::Describe(Fields& f) {
+    f(FIELDS(isWon, isAtStake, rows, allDone, coinsBar, likesText, stakeText, costumes, coinsInfo));
+}
 
 /// A task that was exchanged since then is another one.
 std::vector<FashionFeverLevelTasks::Line> FashionFeverLevelView::Lines() const {
@@ -73,6 +75,7 @@ void FashionFeverLevelView::OnEnable() {
     coinsBar->Init(float(isWon ? std::min(level.CoinsBefore(), tasks.CoinsToDouble()) : tasks.Coins()), float(tasks.CoinsToDouble()));
     likesText->SetText(Format("{0}{1}", isAtStake ? "-" : "+", level.Likes()));
     stakeText->SetTerm("FashionFever/SecondChance", {{"AMOUNT", level.Likes()}});
+    coinsInfo->Init("FashionFever/Soft", {{"AMOUNT", tasks.CoinsToDouble()}});
     Explain();
 }
 

@@ -59,7 +59,7 @@ private:
     Ref<Node> allDone;
     Ref<AnimatedProgressBar> coinsBar;
     Ref<Text> likesText, stakeText;
-    Ref<TooltipSummoner> costumes;
+    Ref<TooltipSummoner> costumes, coinsInfo;
     FashionFeverDailyQuestsModel& tasks = Inject();
     FashionFeverLevelTasks& level = Inject();
     Wardrobe& wardrobe = Inject();

@@ -5,6 +5,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
+#include "events/cards/CardCollectionsModel.h"
 #include "events/fashion/FashionFeverTasksWindow.h"
 #include "events/fashion/FashionFeverWindows.h"
 #include "meta/rewards/GivingOutAwardsController.h"
@@ -29,16 +30,23 @@ void FashionFeverShopLot::Describe(Fields& f) { f(FIELDS(picture, nameText, amou
 
 void FashionFeverShopLot::OnCreate() { Listen<&FashionFeverShopLot::Press>(button->OnClick); }
 
+/// Clothes have their name from the wardrobe.
+std::string FashionFeverShopLot::TitleTerm(const std::vector<ItemVisualData>& items) const {
+    const std::string name = items.empty() ? "" : items[0].ItemName;
+    if (item->tab != "Other" && !name.empty()) return Wardrobe::GetNameTerm(name);
+    if (name == ItemIds::WechselBuffHard) return "FashionFever/FashionFever/FashionFeverShop/FashionFeverWechselMultFreeBuff";
+    return Format("FashionFever/FashionFeverShop/{0}{1}", album.IsCardItem(name) ? "Collection/" : "",
+                  album.IsCardItem(name) ? name : item->id);
+}
+
 void FashionFeverShopLot::Set(const FashionFeverShopItem& newItem) {
     item = &newItem;
-    const bool isPiece = item->tab != "Other";
     const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(item->reward);
     picture->node->box.sprite = items.empty() ? "pictures/icons/present" : items[0].SpriteBig;
     TooltipUtils::Explain(*picture, items);
-    if (isPiece && !items.empty()) nameText->SetTerm(Wardrobe::GetNameTerm(items[0].ItemName));
-    else nameText->SetTerm("FashionFever/FashionFeverShop/" + item->id);
+    nameText->SetTerm(TitleTerm(items));
     const int amount = items.empty() ? 0 : items[0].ItemCount;
-    amountText->SetActive(amount > 1);
+    amountText->SetActive(amount > 1 && !album.IsCardItem(items[0].ItemName));
     amountText->SetText(Format("x{0}", amount));
     const std::optional<int> left = shop.LeftToday(*item);
     soldOut->SetActive(left == 0);
@@ -60,9 +68,10 @@ void FashionFeverShopLot::Press() {
     if (!bought.IsEmpty()) ShowBought(bought);
 }
 
-/// What doubles tasks is seen at work.
+/// What doubles tasks is seen at work, and pictures come out of the camera.
 Task<> FashionFeverShopLot::ShowBought(CashData bought) {
     WindowManager& manager = windows;
+    if (album.GetTotalCardsCount(bought) > 0) co_return manager.HideAllWindows();
     const bool doublesTasks = bought.GetItemAmount(ItemIds::WechselBuffHard) > 0;
     co_await awards.GivingOutAwardAsync({.CashData = bought, .NeedSkipChest = true, .AnalyticsSource = "fashion_fever_shop"});
     if (!doublesTasks) co_return;

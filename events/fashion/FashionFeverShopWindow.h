@@ -5,6 +5,7 @@
 namespace velmora {
 
 class Button;
+class CardCollectionsModel;
 class GivingOutAwardsController;
 class PrettyTimer;
 class ScrollList;
@@ -13,6 +14,7 @@ class Text;
 class TooltipSummoner;
 class UICashDataProvider;
 class WindowManager;
+struct ItemVisualData;
 
 /// Something on the counter.
 class FashionFeverShopLot : public Component {
@@ -26,12 +28,14 @@ protected:
 private:
     void Press();
     Task<> ShowBought(CashData bought);
+    std::string TitleTerm(const std::vector<ItemVisualData>& items) const;
 
     const FashionFeverShopItem* item = nullptr;   // of the data set
     Ref<TooltipSummoner> picture;
     Ref<Text> nameText, amountText, leftText, priceText;
     Ref<Node> soldOut;
     Ref<Button> button;
+    CardCollectionsModel& album = Inject();
     FashionFeverShopStateController& shop = Inject();
     GivingOutAwardsController& awards = Inject();
     UICashDataProvider& visuals = Inject();

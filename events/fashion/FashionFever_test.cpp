@@ -1,8 +1,10 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "events/cards/CardCollectionsWindow.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "events/fashion/FashionFeverHotel.h"
 #include "events/fashion/FashionFeverLevelWidgets.h"
@@ -12,10 +14,12 @@
 #include "level/windows/PlayWindow.h"
 #include "level/windows/WinWindow.h"
 #include "messages/FashionFeverProfileData.h"
+#include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "shop/TestShop.h"
 #include "shop/ads/AdsController.h"
+#include "state/GameState.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
@@ -258,13 +262,62 @@ TEST_F(FashionWeeks, PayChestsTasksAndLeftThimblesOnceAtTheirEnd) {
     EXPECT_FALSE(Task(1, 1).empty());
 }
 
+/// A copy from the same season, and one from the season before.
+TEST_F(FashionWeeks, AreThoseOfTheSaveThatIsTakenOver) {
+    const auto copy = [&] { return state::PlayerState(game->Get<IStateProvider>().State()); };
+    const auto takeOver = [&](const state::PlayerState& other) {
+        const auto taking = game->Get<GameState>().TakeOver(other);
+        game->Run(2.5);
+        EXPECT_TRUE(taking.IsDone());
+    };
+    const state::PlayerState fresh = copy();
+    Weeks().HandleAnnounceShown();
+    Weeks().HandleScoreEarned(240, {"test"});
+    Finish(0, 1);
+    game->Get<WalletController>().Payroll({{"FashionFeverWechselCurrency", 30}}, {"test"});
+    game->Run(1.5);
+    const state::PlayerState there = copy();
+    const std::string due = Task(0, 1);
+    const int pay = Tasks().RewardOf(0, 1).GetItemAmount("FashionFeverWechselCurrency");
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_TRUE(Weeks().Receive(0));
+        EXPECT_FALSE(Tasks().Take(0, 1).IsEmpty());
+        EXPECT_EQ(Thimbles(), 30 + pay);
+        takeOver(there);
+        EXPECT_EQ(Thimbles(), 30);
+        EXPECT_EQ(Weeks().OpenHotelsCount(), 2);
+        EXPECT_TRUE(Weeks().IsAvailableToReceive(0));
+        EXPECT_EQ(Task(0, 1), due);
+        EXPECT_TRUE(Tasks().At(0, 1).isDue);
+    }
+    takeOver(fresh);
+    EXPECT_EQ(Weeks().Score(), 0);
+    EXPECT_FALSE(Tasks().At(0, 1).isDue);
+    EXPECT_EQ(Task(0, 0), "spring_first");
+    EXPECT_EQ(Task(1, 0), "");
+    EXPECT_FALSE(TakeOwed());
+
+    PassHours(24 * 22);
+    const std::string next = Weeks().EventId();
+    takeOver(there);
+    EXPECT_TRUE(Weeks().IsTimeOver());
+    EXPECT_TRUE(TakeOwed());
+    EXPECT_FALSE(TakeOwed());
+    EXPECT_EQ(Thimbles(), 0);
+    Weeks().HandleEndShown();
+    EXPECT_EQ(Weeks().EventId(), next);
+    EXPECT_EQ(Weeks().Score(), 0);
+    EXPECT_FALSE(Task(0, 1).empty());
+}
+
 namespace {
 
 /// The nineteenth level of the second hotel, on the first morning.
 struct FashionHouses : QuietLobby, StartedGame {
     FashionHouses()
-        : QuietLobby({"FashionFeverStoryActivity", "FashionFeverStartTutorPartTwo", "FashionFeverOpenChestWidget",
-                      "FashionFeverShowWardrobeTutorial", "FashionFeverShopTutorial", "GiveOwedRewardsActivity"}) {
+        : QuietLobby({"CardCollectionsWindowViewActivity", "FashionFeverStoryActivity", "FashionFeverStartTutorPartTwo",
+                      "FashionFeverOpenChestWidget", "FashionFeverShowWardrobeTutorial", "FashionFeverShopTutorial",
+                      "GiveOwedRewardsActivity"}) {
         Clock::SetUtcNow(DateTime(2027, 2, 20, 12));
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 18});
         CloseCalendar();
@@ -437,6 +490,23 @@ TEST_F(FashionHouses, CountALevelThatWasBegunInTime) {
     PlayAlong(12);
     EXPECT_GT(game.Get<WalletController>().GetItemCount(ItemIds::Crystals), crystals) << "of the chest";
     EXPECT_TRUE(game.Get<Wardrobe>().Has("riruzo_shirt_puffs")) << "of the first task";
+}
+
+/// The shop goes, and the camera prints it.
+TEST_F(FashionHouses, SellAPictureForTheAlbum) {
+    game.Get<CardCollectionsModel>().SetOn(true);
+    weeks.Saved().tutors["fashion_fever_starting_tutor_completed_in_current_event"] = true;
+    houses.Enter();
+    Frames(4);
+    PlayAlong(6);
+    game.Get<WalletController>().Payroll({{"FashionFeverWechselCurrency", 500}}, {"test"});
+    WindowManager& windows = game.Get<WindowManager>();
+    windows.ShowWindow<FashionFeverShopWindow>("test", FashionFeverShopTab::Other);
+    Frames(2);
+    Shoot("picture-0");
+    ASSERT_TRUE(TapByName(scenes.Stage(), "spring_FashionSnapshot"));
+    for (int i = 1; i < 5; ++i) Frames(1), Shoot(Format("picture-{0}", i));
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<CardCollectionNewCardWindow>());
 }
 
 TEST_F(FashionHouses, BringLikesInEachOfThem) {

@@ -24,6 +24,7 @@
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/AgreeWindowBase.h"
 #include "ui/windows/WindowClass.h"
 
@@ -90,6 +91,7 @@ private:
         co_await awards.GivingOutAwardAsync(event.Present(event.RewardOf(mark)), [&event = event, mark, id = event.EventId()] {
             if (event.EventId() == id && event.IsAvailableToReceive(mark)) event.Receive(mark);
         });
+        if (event.IsActive() && event.IsReceived(int(event.Marks().size()) - 1)) toasts.Invoke("July4/Complete", {}, 4);
     }
 
     Ref<RewardedMilestonesProgressBarView> bar;
@@ -98,6 +100,7 @@ private:
     Ref<Node> bursts;
     July4Event& event = Inject();
     GivingOutAwardsController& awards = Inject();
+    ToastNotificationsModel& toasts = Inject();
 };
 
 struct July4ShowRoad : LobbyStep {

@@ -267,8 +267,10 @@ void HotelQuestLobbyWidget::Describe(Fields& f) {
 Task<> HotelQuestLobbyWidget::Answer() { return windows.ShowWindowCoroutine<HotelQuestEventWindow>("lobby"); }
 
 bool HotelQuestLobbyWidget::HasNews() {
-    eventTimerText->Set(quests.GetRemainingEventTime());
     const int completed = model.GetCompletedQuest();
+    const TimeSpan left = quests.GetRemainingEventTime();
+    if (left <= TimeSpan() && completed > 0) eventTimerText->Set("Captions/Collect");
+    else eventTimerText->Set(left);
     completedQuestAmountText->SetText(std::to_string(completed));
     return completed > 0;
 }

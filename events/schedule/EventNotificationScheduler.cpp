@@ -17,7 +17,8 @@ void EventNotificationScheduler::AddNotification(const std::string& id, DateTime
 }
 
 void EventNotificationScheduler::AddPushNotificationsData(std::vector<NotificationTimeData>& out) {
-    if (!event.Scheduler().IsInitialized() || event.Scheduler().IsFeaturePaused() || event.Scheduler().IsFeatureDisabledHard()) return;
+    const EventScheduler& scheduler = event.Scheduler();
+    if (!scheduler.IsInitialized() || scheduler.IsFeaturePaused() || scheduler.IsFeatureDisabledHard() || event.IsResting()) return;
     for (const LiveopsConfigData* occurrence : event.Scheduler().Schedule().GetSchedules(progress["Core"]->LastLocationLevelId())) {
         const DateTime start = occurrence->StartDateTimeUtc(), end = occurrence->EndDateTimeUtc();
         if (start > Clock::UtcNow() + farthest) continue;

@@ -54,6 +54,9 @@ public:
     /// For testers: moves its own clock. Whatever it comes to begins anew, also what the player had finished.
     void SetDebugTimeOffset(TimeSpan moved);
 
+    /// Something that it can't do without is missing just now: then it is as if it were not there.
+    virtual bool IsResting() const { return false; }
+
     const EventScheduler& Scheduler() const { return scheduler; }
     EventScheduler& Scheduler() { return scheduler; }
 
@@ -83,8 +86,7 @@ protected:
     virtual void WriteSchedule(EventSchedule& schedule, DateTime now) {}
     /// What it asks for besides the conditions of the schedule, before an occurrence begins.
     virtual bool MayStart(const LiveopsConfigData& event) const { return true; }
-    /// Something that it can't do without is missing just now: then it is as if it were not there. RestChanged() asks anew.
-    virtual bool IsResting() const { return false; }
+    /// What IsResting() says has changed.
     void RestChanged();
     /// Whether the player is done with an occurrence. Asked for the running one and for one that might begin.
     virtual bool IsFinished(const std::string& eventId) const { return false; }

@@ -85,7 +85,7 @@ Task<> ExpeditionLobbyButton::TellNews() {
         co_return co_await Tell(energyTooltip);
     }
     textTooltip->Init(map.HasNewEvent() ? "ExpeditionMap/ExpeditionMap/HotelLobby/WidgetExp/NewExpAlert/Tooltip"
-                                        : "ExpeditionMap/Change/Title");
+                                        : "ExpeditionMap/ExpeditionMap/HotelLobby/WidgetExp/Tooltip");
     co_await Tell(textTooltip);
 }
 

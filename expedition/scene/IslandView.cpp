@@ -171,7 +171,9 @@ void IslandView::Use(const Thing& thing) {
         case Deed::Upgrade:
             if (!windows.IsBusy()) Run(Build(thing.id));
             break;
-        case Deed::Craft: windows.ShowWindow<ExpeditionCraftWindow>("expedition", thing.id); break;
+        case Deed::Craft:
+            if (!windows.IsBusy()) windows.ShowWindow<ExpeditionCraftWindow>("expedition", thing.id);
+            break;
         case Deed::Read: Read(thing); break;
         case Deed::Collect: {
             const CashData found = island->RewardOf(thing);

@@ -18,8 +18,9 @@ void GeneratorInProgressStateView::Describe(Fields& f) { f(FIELDS(plate, reward,
 void GeneratorInProgressStateView::Show(const DecorData& made, const Ref<Node>& thing) {
     decor = &made;
     CanvasPin& pin = node->Add<CanvasPin>();
-    pin.SetTarget(thing);
-    pin.SetOffset({0, thing->box.size.y / 2 - 24});
+    const Ref<Node> mark = thing->FindNode("timer");
+    pin.SetTarget(mark ? mark : thing);
+    if (!mark) pin.SetOffset({0, thing->box.size.y / 2 - 24});
     plate->alpha = quiet;
     timerText->withLetters = true;
     timerText->CountDown([this] { return house.InProgressTimeSpan(*decor); });

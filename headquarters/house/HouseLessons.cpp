@@ -18,6 +18,7 @@ namespace velmora {
 class HQDailyQuestWindow;
 class HeadquartersShopWindow;
 
+static constexpr const char* welcome = "WelcomeBanner";
 static constexpr const char* startLesson = "HQ_StartTutor_HQPart";
 static constexpr const char* wishesLesson = "HQ_DailyQuestTutor";
 static constexpr const char* decorLesson = "HQ_DecorTutor";
@@ -64,7 +65,7 @@ static Task<bool> TeachShop(Ref<HouseScene> scene) {
     if (house.Now(decor).stateType == DecorStateType::OpenWindow) {
         const Ref<Node> shelves = scene->node->FindNode(pantry);
         if (!co_await lesson.Play(
-                {{.says = "HQ/TutorialHQ2/Riruzo/Step1", .at = {shelves}},
+                {{.says = "HQ/TutorialHQ2/Riruzo/Step1", .at = {shelves}, .stands = TalkerAnchor::TopLeft},
                  {.says = "HQ/TutorialHQ2/Riruzo/Step2", .at = {"freePurchaseButton"}, .window = windowType<HeadquartersShopWindow>}}))
             co_return false;
         lesson.LetPlayerAct(true);
@@ -73,14 +74,16 @@ static Task<bool> TeachShop(Ref<HouseScene> scene) {
         if (!windows.IsFree()) co_await lesson.Step({.at = {taken}, .isDark = false});
         co_await Until([&windows] { return windows.IsFree(); });
         lesson.LetPlayerAct(false);
-        co_await RealSeconds(1);
+        if (scene) co_await scene->ShowChanges();
+        co_await RealSeconds(0.5);
     }
     if (house.Now(decor).stateType != DecorStateType::Generator || !scene) co_return false;
     house.ForceComplete(decor);
     co_await NextFrame();
     co_await NextFrame();
     if (!scene) co_return false;
-    const bool isTaken = co_await lesson.Step({.says = "HQ/TutorialHQ2/Riruzo/Step3", .at = {scene->BubbleOf(pantry)}});
+    const bool isTaken =
+        co_await lesson.Step({.says = "HQ/TutorialHQ2/Riruzo/Step3", .at = {scene->BubbleOf(pantry)}, .stands = TalkerAnchor::TopLeft});
     if (scene) co_await scene->LookAt("");
     co_return isTaken;
 }
@@ -89,7 +92,9 @@ static Task<bool> CutRibbon(Ref<HouseScene> scene) {
     const Ref<Node> canvas = scene->node->FindNode("UICanvas");
     const Ref<HeadquartersWelcomeBannerView> ribbon =
         Templates::Make("widgets/house/WelcomeBanner", *canvas).Get<HeadquartersWelcomeBannerView>();
-    const AtEnd gone([ribbon] {
+    const AtEnd gone([ribbon] {   // also when he leaves: it hangs there only once
+        Headquarters& house = Inject();
+        house.SetScenarioCompleted(welcome);
         if (ribbon) ribbon->node->Destroy();
     });
     co_await ribbon->BeCut();
@@ -110,7 +115,7 @@ struct HouseLesson {
     int tries = 3;   // on one visit
 };
 
-const HouseLesson lessons[] = {{"WelcomeBanner", &CutRibbon,
+const HouseLesson lessons[] = {{welcome, &CutRibbon,
                                 [] {
                                     Headquarters& house = Inject();
                                     return !house.IsScenarioCompleted(startLesson);   // who lives here already needs no ribbon
@@ -126,7 +131,6 @@ const HouseLesson lessons[] = {{"WelcomeBanner", &CutRibbon,
                                     AtticLessons& attic = Inject();
                                     return attic.IsStartDue();
                                 }}};
-
 }
 
 Task<bool> PlayHouseLesson(Ref<HouseScene> scene) {

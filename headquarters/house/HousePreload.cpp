@@ -9,7 +9,7 @@ namespace velmora {
 
 namespace {
 
-/// Whoever has found his house comes back: it is made ready while he is in his hotel, and its door opens at once.
+/// The house is made ready while the player is in his hotel, so that its door opens at once.
 class HousePreload : public Object {
 public:
     HousePreload() {
@@ -20,10 +20,7 @@ public:
 private:
     static constexpr double untilHotelRests = 2;   // seconds
 
-    bool IsWanted() const {
-        return house.IsActive() && house.IsScenarioCompleted(Headquarters::VisitedKey) && !states.GetLoadedHotelScene().empty() &&
-               !scenes.Find(Headquarters::GameSceneName);
-    }
+    bool IsWanted() const { return house.IsActive() && !states.GetLoadedHotelScene().empty() && !scenes.Find(Headquarters::GameSceneName); }
     void OnSceneLoaded(const std::string&) { Refresh(); }
     void Refresh() {
         if (!isPreparing) Prepare();

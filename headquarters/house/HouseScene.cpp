@@ -12,6 +12,7 @@
 #include "headquarters/house/HouseMood.h"
 #include "headquarters/house/PrestigeBarWidgetView.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
+#include "hotels/map/ShowHotelChooserWindow.h"
 #include "level/hud/BarkController.h"
 #include "merge/DizerUzuzaModel.h"
 #include "ui/camera/BoundedCamera.h"
@@ -21,6 +22,8 @@
 #include <algorithm>
 
 namespace velmora {
+
+class HotelMapsWindow;
 
 template struct Components<HouseScene>;
 
@@ -47,7 +50,7 @@ void HouseScene::OnCreate() {
 
 void HouseScene::OnEnable() {
     Listen<&HouseScene::Refresh>(house.OnChanged);
-    Listen<&HouseScene::Collect>(view->OnTapped);
+    Listen<&HouseScene::Use>(view->OnTapped);
     Listen<&HouseScene::Answer>(floors->OnAnswer);
     Listen<&HouseScene::OpenShop>(shopButton->OnClick);
     Listen<&HouseScene::Play>(playButton->OnClick);
@@ -143,9 +146,10 @@ void HouseScene::Use(const std::string& thing) {
     const DecorData& decor = *house.data.FindDecor(thing);
     if (!house.IsReachable(decor)) return;
     if (house.GeneratorState(decor) == DecorGeneratorStateType::Complete) return Collect(thing);
-    const DecorOpenWindowStateData* opens = house.data.FindWindow(house.Now(decor).id);
+    const DecorOpenWindowStateData* opens = house.Opens(decor);
+    if (opens && opens->windowType == windowType<HotelMapsWindow>) return void(map.Open("decor_clicked"));
     if (opens && opens->windowType != windowType<HeadquartersShopWindow>) return windows.ShowWindow(opens->windowType, "decor_clicked");
-    if (opens || house.IsItemUnlocked(Headquarters::UnlockShopButtonKey))
+    if (house.LotOf(decor) && (opens || house.IsItemUnlocked(Headquarters::UnlockShopButtonKey)))
         windows.ShowWindow<HeadquartersShopWindow>("decor_clicked", thing);
 }
 

@@ -13,6 +13,7 @@ class HouseFloors;
 class HouseMood;
 class PrestigeBarWidgetView;
 class ResourceFlyingController;
+class ShowHotelChooserWindow;
 class WindowManager;
 
 /// The player's house, as he walks through it. One after another he sees what has changed since he last looked: new things, what people
@@ -26,6 +27,8 @@ public:
     Ref<Node> BubbleOf(const std::string& thing) const;
     /// As a tap on it does: takes what is ready, opens the window that the thing stands for, or shows what it could become.
     void Use(const std::string& thing);
+    /// What has just been bought, while a lesson goes on.
+    Task<> ShowChanges() { return view->ShowChanges(); }
     /// Leaves for the next level.
     void Play();
 
@@ -55,6 +58,7 @@ private:
 
     Headquarters& house = Inject();
     DizerUzuzaModel& attic = Inject();
+    ShowHotelChooserWindow& map = Inject();
     ResourceFlyingController& flying = Inject();
     WindowManager& windows = Inject();
 };

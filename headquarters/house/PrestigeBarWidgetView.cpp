@@ -118,6 +118,14 @@ Task<> PrestigeBarWidgetView::Grow(int points) {
     co_await progressBar->InitAsync(FillOf(points), 1, 1);
 }
 
+/// Another save may have fewer, or another floor.
+void PrestigeBarWidgetView::UpdateProgress() {
+    const int points = house.prestige.Score();
+    if (floorId == house.prestige.FloorId() && points >= shownPoints) return Run(Grow(points));
+    shownPoints = points;
+    Rebuild();
+}
+
 Task<> PrestigeBarWidgetView::PlayProgress() {
     for (;;) {
         if (floorId != house.prestige.FloorId() || firstMark != FirstToShow()) {

@@ -40,7 +40,7 @@ public:
     /// Grows to what the house has now, and gives each present on the way.
     Task<> PlayProgress();
     /// The same without presents: they wait until he is back in the house.
-    void UpdateProgress() { Run(Grow(house.prestige.Score())); }
+    void UpdateProgress();
 
     bool Takes(std::string_view itemId) const override;
     Vec2 Position() const override;

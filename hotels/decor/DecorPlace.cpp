@@ -47,6 +47,22 @@ void DecorPlace::OnEnable() {
     Refresh();
 }
 
+void DecorPlace::OnStart() {
+    behind = node->Index();
+    node->BringToFront();
+}
+
+/// In a level it would stand in the way.
+void DecorPlace::Work() {
+    node->SetIndex(behind);
+    ShowBadge(false);
+}
+
+void DecorPlace::Rest() {
+    node->BringToFront();
+    ShowBadge(true);
+}
+
 void DecorPlace::Refresh() {
     const DecorModel* decor = decors.HasPictures() ? decors.FlyingHere() : nullptr;
     if ((decor ? decor->Id : "") != shownId) {

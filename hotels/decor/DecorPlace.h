@@ -33,16 +33,18 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnStart() override;
 
 private:
     void Refresh();
-    void Work() { ShowBadge(false); }   // in a level it would stand in the way
-    void Rest() { ShowBadge(true); }
+    void Work();
+    void Rest();
     void ShowBadge(bool isShown);
 
     Ref<Node> flying;
     std::string shownId;
     bool isBadgeShown = true;
+    int behind = 0;   // all people
     HotelDecors& decors = Inject();
 };
 

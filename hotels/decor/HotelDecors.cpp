@@ -163,6 +163,11 @@ void HotelDecors::SetHas(const DecorModel& decor, bool has) {
     TellChange();
 }
 
+void HotelDecors::ResetAll() {
+    Saved() = {};
+    TellChange();
+}
+
 const DecorModel* HotelDecors::Here() const { return IsEnabled() ? data.GetHotelDecor(CurrentHotel()) : nullptr; }
 
 const DecorModel* HotelDecors::FlyingHere() const {
@@ -186,13 +191,17 @@ const DecorModel* HotelDecors::BonusOf(const std::string& hotel) const {
 
 const DecorModel* HotelDecors::BonusHere() const { return BonusOf(CurrentHotel()); }
 
+int HotelDecors::Multiply(DecorBonusType type, int amount) const {
+    const DecorModel* decor = BonusHere();
+    return decor && decor->BonusModel.DecorBonusType == type ? amount * decor->BonusModel.Multiply : amount;
+}
+
 /// Smiles that are drawn as letters belong to another contest, and stay as they are.
 int HotelDecors::Multiply(ObjectiveType reward, int amount) const {
-    const DecorModel* decor = BonusHere();
     const auto row = std::ranges::find(multiplied, reward, &std::pair<ObjectiveType, DecorBonusType>::first);
-    if (!decor || row == std::end(multiplied) || row->second != decor->BonusModel.DecorBonusType) return amount;
+    if (row == std::end(multiplied)) return amount;
     if (reward == ObjectiveType::Smile && skins->CurrentSkin() == ObjectivesConfigType::TopGrade) return amount;
-    return amount * decor->BonusModel.Multiply;
+    return Multiply(row->second, amount);
 }
 
 // Its first flight

@@ -43,6 +43,7 @@ public:
     const DecorModel* BonusOf(const std::string& hotel) const;
     const DecorModel* BonusHere() const;
     int Multiply(ObjectiveType reward, int amount) const;
+    int Multiply(DecorBonusType type, int amount) const;
 
     /// It has flown in before the player's eyes.
     bool IsPlayFirstAnimForDecor(const DecorModel& decor) const;
@@ -51,6 +52,8 @@ public:
     /// What he paid for those that bring nothing for now. Given back once.
     CashData Compensation() const;
     void Compensate();
+
+    void ResetAll();   // for testers: as if he had never had one
 
     void PostLoad() override { Start(); }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "events/fashion/FashionFeverModel.h"
 #include "events/schedule/LiveEvent.h"
+#include "level/upgrades/UpgradeShop.h"
 #include "messages/UpgradeState.h"
 #include "meta/rewards/OwedRewards.h"
 #include "state/objectives/OrderReward.h"
@@ -97,7 +98,7 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
 }
 
 struct SparklerHill : QuietLobby, StartedGame {
-    SparklerHill() : QuietLobby({"LeaveEventHotelActivity", "LevelStarter"}) {
+    SparklerHill() : QuietLobby({"LeaveEventHotelActivity", "LevelStarter", "ShowDeliveries"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 11, 12));
         progress["Core"]->DebugSetLevel({0, 0, 15});
         EventManager::Fire(State_AppFocus{true});
@@ -133,6 +134,16 @@ TEST_F(SparklerHill, IsEnteredThroughItsTileAndLeadsHomeWhenItCloses) {
     EXPECT_FALSE(hotel->LevelStarted());
     EXPECT_EQ(Hotel(), "OldNewYork");
     EXPECT_EQ(progress.CurrentProgress().Id(), "Core");
+}
+
+TEST_F(SparklerHill, UnpacksInItsLobbyWhatWasBoughtThere) {
+    house.Enter();
+    Frames(3);
+    UpgradeState& reception = *game.Get<UpgradeShop>().GetUpgradeData("Reception");
+    reception.packed = 1;   // it came after the journal was closed
+    Frames(3);
+    EXPECT_EQ(reception.packed, 0);
+    EXPECT_EQ(reception.tier, 1);
 }
 
 }

@@ -37,16 +37,11 @@ void HotelMapsScreenBase::Init() {
 void HotelMapsScreenBase::OnEnable() {
     Listen<&HotelMapsScreenBase::OnLeftArrow>(leftArrowButton->OnClick);
     Listen<&HotelMapsScreenBase::OnRightArrow>(rightArrowButton->OnClick);
-    Run(BeginAtActualHotel());
-}
-
-/// Once the layout knows how wide all is.
-Task<> HotelMapsScreenBase::BeginAtActualHotel() {
-    co_await NextFrame();
     MoveToLot(provider.GetActualLocationName(progressBranchId));
 }
 
 void HotelMapsScreenBase::OnUpdate() {
+    if (!sought.empty() && scroll->node->rect.w > 0) scroll->ScrollTo(IndexOf(std::exchange(sought, "")));
     const float at = scroll->node->scroll.x, range = scroll->node->scrollRange.x, half = lotTemplate->node->box.size.x / 2;
     leftArrowButton->SetActive(at > half);
     rightArrowButton->SetActive(at < range - half);
@@ -79,7 +74,7 @@ Ref<HotelsMapHotelLotBase> HotelMapsScreenBase::TryGetLotView(std::string_view h
 
 void HotelMapsScreenBase::MoveToLot(std::string_view hotel) {
     scrolling.Kill();
-    scroll->ScrollTo(IndexOf(hotel));
+    sought = hotel;
 }
 
 Task<> HotelMapsScreenBase::MoveToItemAsync(std::string hotel, float seconds) { return ScrollTo(IndexOf(hotel), seconds); }
@@ -126,14 +121,13 @@ Ref<HotelsMapHotelLinearLot> LinearHotelMapsScreen::LinearLot(std::string_view h
 
 Task<> LinearHotelMapsScreen::TryAnimate(std::string actualHotel, std::string nextHotel) {
     if (actualHotel == DefaultLocalLocationName || saved.LastShownUnlockedCoreHotelAnimationLocationName() == actualHotel) co_return;
-    co_await NextFrame();
-    co_await Until([] { return !ScreenLock::IsAny(); });   // a lesson shows it something
+    co_await Until([this] { return IsThere() && !ScreenLock::IsAny(); });   // a lesson shows it something
     isAnimating = true;
     AtEnd ended([screen = Ref<LinearHotelMapsScreen>(this)] {
         if (screen) screen->isAnimating = false;
     });
     MoveToLot(actualHotel);
-    co_await NextFrame();
+    co_await Until([this] { return IsThere(); });
     if (Ref<HotelsMapHotelLinearLot> opened = LinearLot(actualHotel)) opened->PlayTransitionToUnlockedState();
     if (Ref<HotelsMapHotelLinearLot> nearest = LinearLot(nextHotel)) {
         nearest->PlayTransitionThenBecomeNearestLockedState();

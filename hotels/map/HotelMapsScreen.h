@@ -41,10 +41,10 @@ protected:
 
     HotelsMapDataProvider& provider = Inject();
     ProgressControllerFacade& progress = Inject();
+    bool IsThere() const { return sought.empty(); }
 
 private:
     void OnUpdate() override;
-    Task<> BeginAtActualHotel();
     void OnLeftArrow() { MoveByScreen(-1); }
     void OnRightArrow() { MoveByScreen(1); }
     void MoveByScreen(int direction);
@@ -58,6 +58,7 @@ private:
     Ref<Button> leftArrowButton, rightArrowButton;
     std::vector<HotelsMapLotData> lots;
     Tween scrolling;
+    std::string sought;   // the hotel to be shown as soon as all has its place
     BundlesController& bundles = Inject();
 };
 

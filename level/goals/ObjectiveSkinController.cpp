@@ -1,5 +1,6 @@
 #include "level/goals/ObjectiveSkinController.h"
 #include "core/Installer.h"
+#include "engine/Format.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
@@ -28,6 +29,20 @@ void ObjectiveSkinController::Refresh() {
 
 std::string ObjectiveSkinController::CurrentConfigKey() const {
     return currentSkin == ObjectivesConfigType::TopGrade ? "Objectives_topgrade" : "ObjectivesBase";
+}
+
+std::string ObjectiveSkinController::GoalTerm(ObjectiveType type) const {
+    if (type == ObjectiveType::Smile && currentSkin == ObjectivesConfigType::TopGrade) return "TopGrade/NewFeedback";
+    if (type == ObjectiveType::Smile && currentSkin == ObjectivesConfigType::HotelDesign) return "RenovationHotel/LevelAid/HotelBrush";
+    return Format("Objectives/New{0}", type);
+}
+
+/// What has more than one side is told in short.
+std::string ObjectiveSkinController::TooltipTerm(ObjectiveType type) const {
+    if (type == ObjectiveType::Smile && currentSkin == ObjectivesConfigType::TopGrade) return "TopGrade/StartLevel/Hostess/Hint";
+    if (type == ObjectiveType::Smile && currentSkin == ObjectivesConfigType::HotelDesign) return "RenovationHotel/LevelPoint/HotelBrush";
+    const bool isBrief = type == ObjectiveType::Likes || type == ObjectiveType::Smile || type == ObjectiveType::MatchKey;
+    return Format("Objectives/{0}{1}", isBrief ? "BriefDescr/" : "", type);
 }
 
 void ObjectiveSkinSwitcher::Entry::Describe(Fields& f) { f(FIELDS(Skin, Shown)); }

@@ -24,6 +24,9 @@ public:
     ObjectivesConfigType CurrentSkin() const { return currentSkin; }
     /// The file in assets/objectives with its pictures.
     std::string CurrentConfigKey() const;
+    /// The words for a goal, before the level and in its tooltip. Whoever collects letters or brushes gets them for smiles.
+    std::string GoalTerm(ObjectiveType type) const;
+    std::string TooltipTerm(ObjectiveType type) const;
     CallbackList<> DataUpdated;
 
 private:

@@ -1,6 +1,7 @@
 #include "level/windows/ObjectivesWindow.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
+#include "level/goals/ObjectiveSkinController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/windows/ObjectivesWidgetView.h"
 #include "ui/windows/WindowClass.h"
@@ -16,8 +17,7 @@ void ObjectivesWindow::Describe(Fields& f) {
 
 void ObjectivesWindow::OnEnable() {
     const IScoreObjective& score = objectives.ScoreObjective;
-    scoreLabel->SetTerm("Objectives/New" + std::string(ToText(score.Type())),
-                        {{"GOAL", score.CurrentGoal()}, {"COLOR", scoreColors.Get(score.Type(), "D9541E")}});
+    scoreLabel->SetTerm(skins.GoalTerm(score.Type()), {{"GOAL", score.CurrentGoal()}, {"COLOR", scoreColors.Get(score.Type(), "D9541E")}});
     delimeter->SetActive(LimitsCount() > 0);
     objectivesWidget->UpdateView(false);
 }

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class ObjectiveSkinController;
 class ObjectivesController;
 class ObjectivesWidgetView;
 class Text;
@@ -28,6 +29,7 @@ private:
     Ref<Node> delimeter;   // above what must not happen
     Ref<ObjectivesWidgetView> objectivesWidget;
     ObjectivesController& objectives = Inject();
+    ObjectiveSkinController& skins = Inject();
 };
 
 }

@@ -4,6 +4,7 @@
 namespace velmora {
 
 class ObjectiveIcon;
+class ObjectiveSkinController;
 class ObjectivesController;
 class Text;
 struct LevelInfo;
@@ -19,6 +20,7 @@ private:
     Ref<Text> scoreText;
     Ref<Node> noExpired, noTrash, noBanished, grindLevel;
     ObjectivesController& objectives = Inject();
+    ObjectiveSkinController& skins = Inject();
 };
 
 }

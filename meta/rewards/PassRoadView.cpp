@@ -119,7 +119,7 @@ void PassMarkView::OpenLocks() {
 
 // The road
 
-void PassRoadView::Describe(Fields& f) { f(FIELDS(road, samples, rider, confetti, bar, points, next, back, forward, ahead)); }
+void PassRoadView::Describe(Fields& f) { f(FIELDS(road, samples, rider, confetti, bar, points, next, back, forward, ahead, rewardTitle)); }
 
 void PassRoadView::OnCreate() {
     Pointer& pointer = Inject();
@@ -237,7 +237,8 @@ void PassRoadView::Take(PassRewardView& present) {
 
 void PassRoadView::ShowComing(const PassRewardView& present, const CashData& reward) {
     Sound::Play(AudioEvent::BPRewardCollection);
-    if (present.OpensWindow()) awards->GivingOutAwardAsync({.CashData = reward, .AnalyticsSource = "pass_chest"});
+    if (present.OpensWindow())
+        awards->GivingOutAwardAsync({.CashData = reward, .TitleLocalizeKey = rewardTitle, .AnalyticsSource = "pass_chest"});
     else flying.Collect(reward, present.Goods().node);
 }
 

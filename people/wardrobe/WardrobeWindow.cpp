@@ -4,6 +4,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/draw/Canvas.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
@@ -64,12 +65,33 @@ void WardrobeHanger::OnLateUpdate() {
     hook->turn = std::clamp(hook->turn + speed * seconds, -most, most);
 }
 
+// Before the mirror
+
+void ThreadsInTheAir::Fly() { start = Clock::RealNow(); }
+
+void ThreadsInTheAir::OnDraw(Canvas& canvas) {
+    static constexpr Color colors[] = {{255, 201, 58}, {255, 92, 128}, {88, 196, 255}, {255, 255, 255}};
+    static constexpr int count = 18;
+    static constexpr float seconds = 0.9f;
+    const float time = float(Clock::RealNow() - start) / seconds;
+    if (start < 0 || time >= 1) return;
+    const Vec2 middle = node->rect.Centre();
+    for (int i = 0; i < count; ++i) {
+        const float angle = float(i) * 6.2832f / count, way = (150 + 45 * float(i % 3)) * (1 - (1 - time) * (1 - time));
+        const Vec2 at{middle.x + std::cos(angle) * way, middle.y + std::sin(angle) * way * 1.3f + 130 * time * time};
+        const Color color = colors[std::size_t(i) % std::size(colors)];
+        canvas.Push({}, {1, 1}, float(i * 50) + 260 * time, at, 1 - time * time);
+        canvas.Shape({at.x - 15, at.y - 3, 30, 6}, 3, color, color);
+        canvas.Pop();
+    }
+}
+
 // The window
 
 void WardrobeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(person, pet, model, people, shelves, hangers, hanger, titleText, nameText, saidText, aboutText, buttonText, howToGetText,
-             lockedText, bubble, about, inside, locked, garden, button, playButton, zip));
+             lockedText, bubble, about, inside, locked, garden, button, playButton, zip, threads));
 }
 
 void WardrobeWindow::Setup() { Begin(wardrobe.IsFeatureActive() ? Bellboy : Pet, WardrobePartType::Suit); }
@@ -96,6 +118,7 @@ void WardrobeWindow::OnEnable() {
     Listen<&WardrobeWindow::ShowFaces>(wardrobe.OnChanged);
     Listen<&WardrobeWindow::ShowFaces>(pets.OnChanged);
     Listen<State_Loaded, &WardrobeWindow::BeginAnew>();
+    standing = -1;   // whoever it is stands there already
     ShowFaces();
     OpenShelf();
 }
@@ -146,6 +169,7 @@ void WardrobeWindow::TryOn(std::string id) {
     Opened().TryOn(id);
     Refresh();
     Run(Rustle(id));
+    if (people->Opened() != Pet) threads->Fly();
     pet->PlayTapAnim();
     Tween::Punch(model->node, 0.05f, 0.4f).Play();
 }
@@ -209,6 +233,22 @@ void WardrobeWindow::Refresh() {
 }
 
 void WardrobeWindow::ShowModel() {
+    const int before = std::exchange(standing, people->Opened());
+    if (before == standing) return DressModel();
+    if (before < 0) {
+        changing.Kill();
+        model->node->alpha = 1;
+        model->node->position = {};
+        return DressModel();
+    }
+    Sequence steps;
+    steps.Append(Tween::Move(model->node, {-90, 0}, 0.14f).Ease(Ease::InSine)).Join(Tween::Fade(model->node, 0, 0.14f));
+    steps.Call([this] { DressModel(); });
+    steps.Append(Tween::Move(model->node, {0, 0}, 0.22f).Ease(Ease::OutBack)).Join(Tween::Fade(model->node, 1, 0.14f));
+    changing.Replace(steps.For(this));
+}
+
+void WardrobeWindow::DressModel() {
     const int page = people->Opened();
     person->SetActive(page != Pet);
     garden->SetActive(page == Pet);
@@ -287,7 +327,7 @@ class PetsButton : public Button {
     WindowManager& windows = Inject();
 };
 
-const bool wardrobeWidgetsAreKnown = (ComponentTypes::Add<WardrobeWidgetPreloader, PetsButton>(), true);
+const bool wardrobeWidgetsAreKnown = (ComponentTypes::Add<WardrobeWidgetPreloader, PetsButton, ThreadsInTheAir>(), true);
 }
 
 }

@@ -40,6 +40,16 @@ private:
     float railWasAt = 0, speed = 0;
 };
 
+/// Bits of thread fly off whoever changes clothes.
+class ThreadsInTheAir : public Component {
+public:
+    void Fly();
+
+private:
+    void OnDraw(Canvas& canvas) override;
+    double start = -1;
+};
+
 /// Whether this pet shall be his first one.
 class PetTutorialDialogWindow : public ConfirmationWindow {};
 
@@ -72,7 +82,9 @@ private:
     void Play();
     void TurnAround();
     void Refresh();
+    /// One goes, and the next comes to the mirror.
     void ShowModel();
+    void DressModel();
     void ShowChosen();
     const WardrobeItem* Chosen() const;
 
@@ -81,7 +93,8 @@ private:
     std::vector<WardrobeItem> items;   // of the open shelf
     std::string chosen;                // what the button is about
     bool isTurned = false;
-    Tween turning;
+    int standing = -1;   // whose page was shown last
+    Tween turning, changing;
 
     Ref<Person> person;
     Ref<PetView> pet;
@@ -93,6 +106,7 @@ private:
     Ref<Node> bubble, about, inside, locked, garden;
     Ref<Button> button, playButton;
     Ref<AudioSource> zip;
+    Ref<ThreadsInTheAir> threads;
     Assets& assets = Inject();
     Audio& audio = Inject();
     LocksController& locks = Inject();

@@ -193,6 +193,27 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
     }
 }
 
+/// Races once had tables of their own.
+TEST(Race, GoesOnInAWorldOfAnEarlierGame) {
+    TemporaryFolder folder;
+    const std::string file = folder / "World.db";
+    {
+        ServerWorld old(file);
+        for (const Sql sql :
+             {Sql("DROP TABLE contestRecord"), Sql("DROP TABLE contestLeague"), Sql("DROP TABLE unionTask"),
+              Sql("UPDATE built SET steps = 0 WHERE name = 'unionContest'"),
+              Sql("CREATE TABLE race_record (race INTEGER, player TEXT, room TEXT, score INTEGER, taken INTEGER, closed INTEGER)"),
+              Sql("INSERT INTO race_record VALUES (2950, 'Ada', 'race_2950/0', 70, 3, 0)"),
+              Sql("CREATE TABLE race_league (player TEXT, league INTEGER)"), Sql("INSERT INTO race_league VALUES ('Ada', 2)")})
+            old.Do(sql);
+    }
+    ServerWorld world(file);
+    EXPECT_EQ(world.First<int>("SELECT league FROM contestLeague WHERE contest = 'race' AND who = 'Ada'"), 2);
+    EXPECT_EQ(
+        (world.First<std::string, std::string, int, int>("SELECT contest, team, score, taken FROM contestRecord WHERE player = 'Ada'")),
+        std::tuple("race_2950", "race_2950/0", 70, 3));
+}
+
 TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
     TemporaryFolder folder;
     std::string running;
@@ -389,7 +410,7 @@ TEST(Regatta, BringsTheTasksOfTheUnionsLeagueAndTellsItWhenOneIsOver) {
         player.GoTo(4, 10);
         player.Play(5);
         player.regatta.SetAnnounceShown();
-        ServerWorld(GameServer::FileIn(folder / "")).Do("INSERT INTO unionContestLeague VALUES ('regata', 'sunny', 3)");
+        ServerWorld(GameServer::FileIn(folder / "")).Do("INSERT INTO contestLeague VALUES ('regata', 'sunny', 3)");
         ASSERT_TRUE(player.Wait(player.unions.JoinUnionAsync({.ID = "sunny"})));
         player.regatta.OnChanged();   // before the server has told of the union's regatta
         player.Play(5);

@@ -1,7 +1,6 @@
 // The contests of unions on the server: what a member sees, and what he may ask for.
-#include "engine/Format.h"
 #include "people/unions/UnionWorld.h"
-#include "platform/server/ServerRules.h"
+#include "tournaments/contest/ContestAnswers.h"
 #include "tournaments/contest/UnionCrew.h"
 #include <algorithm>
 
@@ -44,27 +43,13 @@ std::string HomeOf(ServerPlayer& caller) {
     return seat ? seat->home : "";
 }
 
-/// What he has done for a union. Who moves meanwhile has several; the one that he has helped most comes first.
-struct Record {
-    std::string home;
-    int taken;   // presents, each a bit
-};
-std::vector<Record> FindRecords(ServerPlayer& caller, const ContestRound& round) {
-    std::vector<Record> records;
-    for (const auto& [home, taken] : caller.world.Find<std::string, int>(
-             "SELECT home, taken FROM unionContestRecord WHERE contest = ? AND player = ? ORDER BY score DESC, since", round.Id(),
-             caller.id))
-        records.push_back({home, taken});
-    return records;
-}
-
 /// A present that he has taken with one union doesn't wait for him in another.
 std::vector<TournamentIntermediateRewards> PresentsOf(ServerPlayer& caller, const ContestRound& round, const std::string& home) {
     const UnionCrew crew(caller, round, home);
     bool hasHelped = false;
     int taken = 0, takenElsewhere = 0;
-    for (const Record& record : FindRecords(caller, round)) {
-        const bool isHere = record.home == home;
+    for (const ContestRecord& record : RecordsOf(caller, round)) {
+        const bool isHere = record.team == home;
         hasHelped |= isHere;
         (isHere ? taken : takenElsewhere) |= record.taken;
     }
@@ -88,82 +73,30 @@ ContestState Describe(ServerPlayer& caller, const ContestRound& round, const std
     return state;
 }
 
-/// He doesn't begin it anew when his clock goes back.
-bool HasClosed(ServerPlayer& caller, const ContestRound& round) {
-    return caller.world
-        .First<int>("SELECT closed FROM unionContestRecord WHERE contest = ? AND player = ? AND closed = 1", round.Id(), caller.id)
-        .has_value();
-}
-
-/// Those that are over, and in which he has helped.
-std::vector<ContestRound> RoundsToClose(ServerPlayer& caller, const ContestRound& contest) {
-    std::vector<ContestRound> rounds;
-    for (const std::int64_t number : caller.world.Find<std::int64_t>(
-             "SELECT DISTINCT number FROM unionContestRecord WHERE player = ? AND closed = 0 AND contest LIKE ? ORDER BY number", caller.id,
-             Format("{0}_%", contest.name)))
-        if (const ContestRound round = contest.Numbered(number); round.End() <= caller.now) rounds.push_back(round);
-    return rounds;
-}
-
-GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const ContestRound& contest) {
-    const ContestRound now = contest.At(caller.now);
-    const std::string home = HomeOf(caller);
-    GetTournamentsStateResponse all;
-    if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now, home));
-    all.FutureTournaments.push_back(Describe(caller, now.Next(), home));
-    for (const ContestRound& round : RoundsToClose(caller, contest))
-        all.CompletedTournaments.push_back(Describe(caller, round, FindRecords(caller, round).front().home));
-    return all;
-}
-
-// What he may ask for. Regatta and tournament have names of their own for the same.
-
-template <const ContestRound& contest> GetTournamentsStateResponse GetState(ServerPlayer& caller) { return DescribeAll(caller, contest); }
-const ServerAnswer regattaState("regata_get_state", GetState<regattas>), cupState("get_tournaments_state", GetState<cups>);
-
-template <const ContestRound& contest> void Write(ServerPlayer& caller, const WriteTournamentRecordPayload& asked) {
-    const ContestRound round = contest.At(caller.now);
-    round.CheckTakesPoints(asked.TournamentId, caller.now);
-    const std::string home = UnionWorld(caller).NeedSeat().home;
-    const std::int64_t known = *caller.world.First<std::int64_t>(
-        "SELECT ifnull(sum(score), 0) FROM unionContestRecord WHERE contest = ? AND player = ?", round.Id(), caller.id);
-    if (asked.Score < 0 || asked.Score > MostEarned(caller, round.Begin(), mostPointsADay) - known)
-        throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
-    UnionCrew(caller, round, home).Enter();
-    caller.world.Do(
-        "INSERT INTO unionContestRecord (contest, player, home, number, score, since) VALUES (?, ?, ?, ?, ?, ?) "
-        "ON CONFLICT (contest, player, home) DO UPDATE SET score = score + excluded.score, since = excluded.since",
-        round.Id(), caller.id, home, round.number, asked.Score, caller.now);
-}
-const ServerAnswer writeRegatta("write_regata_record", Write<regattas>), writeCup("write_tournament_record", Write<cups>);
-
-/// Each member closes it for himself.
-template <const ContestRound& contest> void Collect(ServerPlayer& caller, const CollectTournamentRewardPayload& asked) {
-    for (const ContestRound& round : RoundsToClose(caller, contest)) {
-        if (round.Id() != asked.TournamentId) continue;
-        UnionCrew(caller, round, FindRecords(caller, round).front().home).Settle();
-        caller.world.Do("UPDATE unionContestRecord SET closed = 1 WHERE contest = ? AND player = ?", round.Id(), caller.id);
-    }
-}
-const ServerAnswer collectRegatta("regata_collect_reward", Collect<regattas>), collectCup("collect_reward", Collect<cups>);
+template <const ContestRound& contest>
+constexpr ServedContest served{
+    .contest = contest,
+    .team = [](ServerPlayer& caller, const ContestRound&) { return HomeOf(caller); },
+    .enter =
+        [](ServerPlayer& caller, const ContestRound& round) {
+            const std::string home = UnionWorld(caller).NeedSeat().home;
+            UnionCrew(caller, round, home).Enter();
+            return home;
+        },
+    .mostADay = [](ServerPlayer&, const ContestRound&) { return mostPointsADay; },
+    .describe = &Describe,
+    .settle = [](ServerPlayer& caller, const ContestRound& round, const std::string& home) { UnionCrew(caller, round, home).Settle(); },
+};
+const ContestAnswers regatta(served<regattas>, "regata_get_state", "write_regata_record", "regata_collect_reward");
+const ContestAnswers cup(served<cups>, "get_tournaments_state", "write_tournament_record", "collect_reward");
+const ServerAnswer activate("regata_activate_rewards", [](ServerPlayer& caller, const ActivateRaceTournamentRewardsPayload& asked) {
+    return served<regattas>.Activate(caller, asked);
+});
 
 /// In which the union's next regatta takes place.
 const ServerAnswer getLeague("regata_get_league", [](ServerPlayer& caller) {
     const UnionCrew next(caller, regattas.At(caller.now).Next(), UnionWorld(caller).NeedSeat().home);
     return GetRaceTournamentLeagueResponse{NameOfLeague(next.League())};
-});
-
-const ServerAnswer activate("regata_activate_rewards", [](ServerPlayer& caller, const ActivateRaceTournamentRewardsPayload& asked) {
-    const ContestRound round = regattas.At(caller.now);
-    const std::string home = HomeOf(caller);
-    const std::vector<Record> records = FindRecords(caller, round);
-    const auto record = std::ranges::find(records, home, &Record::home);
-    if (record == records.end() || round.Id() != asked.TournamentId)
-        throw RpcException(RpcStatus::NotFound, "there are no presents in this regatta");
-    const int taken = TakeMilestones(PresentsOf(caller, round, home), asked, record->taken);
-    caller.world.Do("UPDATE unionContestRecord SET taken = ? WHERE contest = ? AND player = ? AND home = ?", taken, round.Id(), caller.id,
-                    home);
-    return DescribeAll(caller, regattas);
 });
 
 /// For testers: what the best of the other unions is to reach, about.

@@ -3,25 +3,10 @@
 #include "engine/Random.h"
 #include "people/unions/UnionWorld.h"
 #include "platform/server/Rivals.h"
+#include "tournaments/contest/ContestAnswers.h"
 #include <algorithm>
 
 namespace velmora {
-
-static const ServerTable tables(
-    "unionContest",
-    "CREATE TABLE IF NOT EXISTS unionContestLeague (contest TEXT NOT NULL, home TEXT NOT NULL, league INTEGER NOT NULL, "
-    "PRIMARY KEY (contest, home)) STRICT;"
-    "CREATE TABLE IF NOT EXISTS unionContestEntry (contest TEXT NOT NULL, home TEXT NOT NULL, room TEXT NOT NULL, "
-    "league INTEGER NOT NULL, usual INTEGER NOT NULL, settled INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (contest, home)) STRICT;"
-    "CREATE INDEX IF NOT EXISTS unionContestRooms ON unionContestEntry (room);"
-    "CREATE TABLE IF NOT EXISTS unionContestRecord (contest TEXT NOT NULL, player TEXT NOT NULL, home TEXT NOT NULL, "
-    "number INTEGER NOT NULL, score INTEGER NOT NULL, since INTEGER NOT NULL, taken INTEGER NOT NULL DEFAULT 0, "
-    "closed INTEGER NOT NULL DEFAULT 0, "
-    "PRIMARY KEY (contest, player, home)) STRICT;"
-    "CREATE INDEX IF NOT EXISTS unionContestRecords ON unionContestRecord (contest, home);"
-    "CREATE TABLE IF NOT EXISTS unionTask (player TEXT PRIMARY KEY, home TEXT NOT NULL, quest TEXT NOT NULL, "
-    "progress REAL NOT NULL) STRICT;",
-    {"ALTER TABLE unionTask ADD COLUMN told INTEGER NOT NULL DEFAULT 0"});
 
 static constexpr int unionsInARoom = 10;
 
@@ -44,8 +29,7 @@ int UnionCrew::LeagueSoFar() const {
         const ContestRound earlier = round.Numbered(std::stoll(contest.substr(round.name.size() + 1)));
         if (earlier.number < round.number && earlier.End() <= caller.now) UnionCrew(caller, earlier, home).Settle();
     }
-    const auto known = caller.world.First<int>("SELECT league FROM unionContestLeague WHERE contest = ? AND home = ?", round.name, home);
-    return known.value_or(0);
+    return LeagueOf(caller, round, home);
 }
 
 std::vector<std::string> UnionCrew::AllIn(ServerPlayer& caller, const ContestRound& round) {
@@ -73,7 +57,7 @@ std::vector<ContestRacer> UnionCrew::Members() const {
     for (const UnionWorld::Member& member : unions.Members(home))
         members.push_back({member.id, member.name, member.avatar, InventedUnion::HomeOf(member.id) ? InventedPoints(member.id) : 0});
     for (const auto& [player, score] : caller.world.Find<std::string, std::int64_t>(
-             "SELECT player, score FROM unionContestRecord WHERE contest = ? AND home = ?", round.Id(), home)) {
+             "SELECT player, score FROM contestRecord WHERE contest = ? AND team = ?", round.Id(), home)) {
         auto found = std::ranges::find(members, player, &ContestRacer::Id);
         if (found == members.end()) {
             const UnionPerson person = unions.FindPerson(player);
@@ -136,8 +120,7 @@ std::vector<ContestRacer> UnionCrew::Board() const {
 void UnionCrew::Settle() {
     if (caller.world.Do("UPDATE unionContestEntry SET settled = 1 WHERE contest = ? AND home = ? AND settled = 0", round.Id(), home) == 0)
         return;
-    caller.world.Do("INSERT INTO unionContestLeague VALUES (?, ?, ?) ON CONFLICT (contest, home) DO UPDATE SET league = excluded.league",
-                    round.name, home, int(round.Describe(league).LeagueAfter(PlaceOn(Board(), home))));
+    SetLeague(caller, round, home, int(round.Describe(league).LeagueAfter(PlaceOn(Board(), home))));
 }
 
 void UnionCrew::DebugExpect(int points) {

@@ -1,5 +1,4 @@
-#include "core/Installer.h"
-#include "engine/object/Container.h"
+#include "tournaments/course/ContestSteps.h"
 #include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 
@@ -7,24 +6,11 @@ namespace velmora {
 
 namespace {
 
-template <class Activity> using RaceStep = StepOf<RaceTournamentFacade, Activity>;
+struct RaceTournamentStartEventActivity : CourseStart<RaceParts> {};
+struct RaceTournamentReceiveIntermediateRewardActivity : CoursePresent<RaceParts> {};
+struct RaceTournamentEndEventActivity : CourseEnd<RaceParts> {};
 
-struct RaceTournamentStartEventActivity : RaceStep<ContestStartActivity> {
-    Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<RaceTournamentAnnounceWindow>("lobby"); }
-};
-
-struct RaceTournamentReceiveIntermediateRewardActivity : RaceStep<ContestPresentActivity> {
-    void ShowCourse() override { windows.ShowWindow<RaceTournamentMainWindow>("lobby", ContestTab::Race); }
-};
-
-struct RaceTournamentEndEventActivity : RaceStep<ContestEndActivity> {
-    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", end); }
-    Task<> ShowLeague(League previous, League next) override {
-        return windows.ShowWindowCoroutine<RaceTournamentChangeLeagueWindow>("lobby", previous, next);
-    }
-};
-
-struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
+struct RaceTournamentMainWindowTutor : StepOf<RaceTournamentFacade, ContestTutor> {
     std::string_view Id() const override { return "race"; }
     std::string_view Terms() const override { return "RaceTournament/RaceTournament"; }
     std::vector<Step> Steps(bool isFirst) const override {
@@ -34,12 +20,10 @@ struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
     }
 };
 
-const Installer raceTournamentActivitiesInstaller("RaceTournamentActivities", [](Container& c) {
-    c.Single<RaceTournamentStartEventActivity>().As<LobbyStep>();
-    c.Single<RaceTournamentReceiveIntermediateRewardActivity>().As<LobbyStep>();
-    c.Single<RaceTournamentEndEventActivity>().As<LobbyStep>();
-    c.Single<RaceTournamentMainWindowTutor>().As<LobbyStep>();
-});
+const LobbySteps<RaceTournamentStartEventActivity, RaceTournamentReceiveIntermediateRewardActivity, RaceTournamentEndEventActivity,
+                 RaceTournamentMainWindowTutor>
+    steps;
+
 }
 
 }

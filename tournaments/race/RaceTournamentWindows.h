@@ -34,4 +34,14 @@ struct RaceTournamentInfoWindow : TournamentInfoWindow {
     void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::RaceTournament); }
 };
 
+/// What makes up a race, for all that it shares with regattas.
+struct RaceParts {
+    static constexpr std::string_view door = "race";
+    using Contest = RaceTournamentFacade;
+    using Tasks = RaceTournamentQuestController;
+    using MainWindow = RaceTournamentMainWindow;
+    using AnnounceWindow = RaceTournamentAnnounceWindow;
+    using ChangeLeagueWindow = RaceTournamentChangeLeagueWindow;
+};
+
 }

@@ -1,7 +1,6 @@
-#include "core/Installer.h"
 #include "core/events/WindowEvents.h"
-#include "engine/object/Container.h"
 #include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/course/ContestSteps.h"
 #include "tournaments/course/ContestTutor.h"
 #include "tournaments/regatta/RegataWindows.h"
 
@@ -9,17 +8,12 @@ namespace velmora {
 
 namespace {
 
-template <class Activity> using RegataStep = StepOf<RegataTournamentController, Activity>;
-
-struct RegataStartEventActivity : RegataStep<ContestStartActivity> {
-    Task<> ShowAnnouncement() override {
-        contest->File().Set(&ContestData::isPreviewShown, true);   // it may lead to the club house, which would tell it again
-        return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby");
-    }
-};
+struct RegataStartEventActivity : CourseStart<RegataParts> {};
+struct RegataReceiveIntermediateRewardActivity : CoursePresent<RegataParts> {};
+struct RegataEndEventActivity : CourseEnd<RegataParts> {};
 
 /// Whoever comes into the club house for the first time hears of it, also when there is none just now.
-class RegataPreviewEventActivity : public RegataStep<ContestActivity> {
+class RegataPreviewEventActivity : public StepOf<RegataTournamentController, ContestActivity> {
     bool MayBegin() const override { return true; }
     bool IsDue() const override {
         const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
@@ -31,18 +25,7 @@ class RegataPreviewEventActivity : public RegataStep<ContestActivity> {
     }
 };
 
-struct RegataReceiveIntermediateRewardActivity : RegataStep<ContestPresentActivity> {
-    void ShowCourse() override { windows.ShowWindow<RegataMainWindow>("lobby", ContestTab::Race); }
-};
-
-struct RegataEndEventActivity : RegataStep<ContestEndActivity> {
-    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RegataMainWindow>("lobby", end); }
-    Task<> ShowLeague(League previous, League next) override {
-        return windows.ShowWindowCoroutine<RegataChangeLeagueWindow>("lobby", previous, next);
-    }
-};
-
-struct RegataMainWindowTutor : RegataStep<ContestTutor> {
+struct RegataMainWindowTutor : StepOf<RegataTournamentController, ContestTutor> {
     std::string_view Id() const override { return "regata"; }
     std::string_view Terms() const override { return "RegataTournament/RegataTournament"; }
     std::vector<Step> Steps(bool isFirst) const override {
@@ -51,13 +34,10 @@ struct RegataMainWindowTutor : RegataStep<ContestTutor> {
     }
 };
 
-const Installer regataActivitiesInstaller("RegataActivities", [](Container& c) {
-    c.Single<RegataStartEventActivity>().As<LobbyStep>();
-    c.Single<RegataPreviewEventActivity>().As<LobbyStep>();
-    c.Single<RegataReceiveIntermediateRewardActivity>().As<LobbyStep>();
-    c.Single<RegataEndEventActivity>().As<LobbyStep>();
-    c.Single<RegataMainWindowTutor>().As<LobbyStep>();
-});
+const LobbySteps<RegataStartEventActivity, RegataPreviewEventActivity, RegataReceiveIntermediateRewardActivity, RegataEndEventActivity,
+                 RegataMainWindowTutor>
+    steps;
+
 }
 
 }

@@ -43,6 +43,7 @@ void RegataAnnounceWindow::Describe(Fields& f) {
 }
 
 void RegataAnnounceWindow::Setup() {
+    regatta.File().Set(&ContestData::isPreviewShown, true);   // it may lead to the club house, which would tell it again
     isRunning = regatta.TournamentTimeLeft() > TimeSpan();
     isMember = !regatta.row.me().empty();
     text->SetTerm(isRunning ? "Contests/Regatta/Announce/Text" : "Contests/Regatta/Announce/Soon");
@@ -58,7 +59,6 @@ void RegataAnnounceWindow::OnEnable() {
 }
 
 void RegataAnnounceWindow::HandleWindowShown() {
-    regatta.File().Set(&ContestData::isPreviewShown, true);
     if (isRunning) regatta.SetAnnounceShown();
 }
 

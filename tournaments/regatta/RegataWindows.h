@@ -54,4 +54,13 @@ struct RegataInfoWindow : TournamentInfoWindow {
     void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::Regata); }
 };
 
+struct RegataParts {
+    static constexpr std::string_view door = "regatta";
+    using Contest = RegataTournamentController;
+    using Tasks = RegataTournamentQuestController;
+    using MainWindow = RegataMainWindow;
+    using AnnounceWindow = RegataAnnounceWindow;
+    using ChangeLeagueWindow = RegataChangeLeagueWindow;
+};
+
 }

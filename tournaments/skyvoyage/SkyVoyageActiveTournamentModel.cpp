@@ -1,6 +1,7 @@
 #include "tournaments/skyvoyage/SkyVoyageActiveTournamentModel.h"
 #include "core/IStateProvider.h"
 #include "core/events/WalletEvents.h"
+#include "hotels/decor/HotelDecors.h"
 #include "messages/PlayerState.h"
 #include "messages/SkyVoyageData.h"
 #include "state/configs/SettingsEntry.h"
@@ -97,6 +98,11 @@ void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
     helpersInLevel = 0;
     factor = FactorOf(info);
     isBetweenVoyages = !IsInProgress();
+}
+
+/// What flies over the hotel may multiply those that are used on the way.
+int SkyVoyageActiveTournamentModel::FuelOfHelpers() const {
+    return IsQualified() ? helpersBefore + decors->Multiply(DecorBonusType::Fuel, helpersInLevel) : 0;
 }
 
 int SkyVoyageActiveTournamentModel::Brought() const {

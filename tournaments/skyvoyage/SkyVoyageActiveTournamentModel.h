@@ -10,6 +10,7 @@ namespace velmora {
 
 class BoostersController;
 class BuffController;
+class HotelDecors;
 struct Booster_Spent;
 
 /// What helpers add to a level's fuel.
@@ -70,7 +71,7 @@ protected:
 private:
     int FuelOf(const LevelInfo& info) const;
     int BonusOfActive() const;
-    int FuelOfHelpers() const { return IsQualified() ? helpersBefore + helpersInLevel : 0; }
+    int FuelOfHelpers() const;
     void OnHelpersChanged();
     void OnBoosterSpent(const Booster_Spent& spent);
 
@@ -81,6 +82,7 @@ private:
     ApplicationConfig<SkyVoyageConfigDataSet>& config = Inject();
     BoostersController& boosters = Inject();
     BuffController& buffs = Inject();
+    Lazy<HotelDecors> decors = Inject();
 };
 
 }

@@ -33,18 +33,12 @@ private:
 const Counting finishedTasks("CompleteTournamentQuests", &Counting::Make<FinishedTasks>);
 const QuestCounting forQuests("TournamentQuest_CompleteTournamentQuests", "CompleteTournamentQuests");
 
-const Installer shared("TournamentQuestInstaller", [](Container& c) {
+const Installer tournamentTasks("TournamentQuestInstaller", [](Container& c) {
     c.Single<TournamentQuestContentProvider>();
     c.Single<TournamentQuestTransitionController>();
-});
-const Installer race("RaceTournamentQuestInstaller", [](Container& c) {
-    c.Single<RaceTournamentQuestController>();
-    AtStart<RaceTournamentQuestController>(c);
-});
-
-const Installer regatta("RegataTournamentQuestInstaller", [](Container& c) {
     c.Single<RegataTournamentQuestController>();
-    AtStart<RegataTournamentQuestController>(c);
+    c.Single<RaceTournamentQuestController>();
+    AtStart<RegataTournamentQuestController, RaceTournamentQuestController>(c);
 });
 
 }

@@ -1,7 +1,5 @@
-#include "core/Installer.h"
 #include "core/Of.h"
 #include "core/SceneSingleton.h"
-#include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "people/unions/UnionController.h"
@@ -16,17 +14,13 @@ namespace velmora {
 
 namespace {
 
-class RaceLobbyButtonWidget : public Of<RaceTournamentQuestController, TournamentLobbyButtonWidgetBase> {
-    Task<> ShowInfoWindow() override { return windows.ShowWindowCoroutine<RaceTournamentAnnounceWindow>("lobby"); }
-    Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", tab); }
+template <class Parts> class ContestLobbyButton : public Of<typename Parts::Tasks, TournamentLobbyButtonWidgetBase> {
+    Task<> ShowInfoWindow() override { return windows.ShowWindowCoroutine<typename Parts::AnnounceWindow>("lobby"); }
+    Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<typename Parts::MainWindow>("lobby", tab); }
     WindowManager& windows = Inject();
 };
-
-class RegataLobbyButtonWidget : public Of<RegataTournamentQuestController, TournamentLobbyButtonWidgetBase> {
-    Task<> ShowInfoWindow() override { return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby"); }
-    Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<RegataMainWindow>("lobby", tab); }
-    WindowManager& windows = Inject();
-};
+struct RaceLobbyButtonWidget : ContestLobbyButton<RaceParts> {};
+struct RegataLobbyButtonWidget : ContestLobbyButton<RegataParts> {};
 
 /// Its place in the lobby, as long as the contest lasts.
 template <class Contest, class Button> class TournamentLobbyButtonLoader : public WidgetPreloaderBase {
@@ -74,10 +68,8 @@ template <class Button> class TournamentQuestLobbyActivity : public LobbyStep {
 struct RaceLobbyActivity : TournamentQuestLobbyActivity<RaceLobbyButtonWidget> {};
 struct RegataLobbyActivity : TournamentQuestLobbyActivity<RegataLobbyButtonWidget> {};
 
-const Installer tournamentLobbyInstaller("TournamentLobbyInstaller", [](Container& c) {
-    c.Single<RaceLobbyActivity>().As<LobbyStep>();
-    c.Single<RegataLobbyActivity>().As<LobbyStep>();
-});
+const LobbySteps<RaceLobbyActivity, RegataLobbyActivity> steps;
+
 }
 
 }

@@ -43,23 +43,17 @@ struct RacePlayWindowWidget : Of<RaceTournamentQuestController, TournamentPlayWi
 struct RegataPlayWindowWidget : Of<RegataTournamentQuestController, TournamentPlayWindowWidgetBase> {};
 
 /// Shows where there is a task that can still be finished.
-template <class Tasks> struct TournamentPlayWindowWidgetController : LevelWidget {
-    explicit TournamentPlayWindowWidgetController(const char* look)
+struct TournamentPlayWindowWidgetController : LevelWidget {
+    TournamentPlayWindowWidgetController(TournamentQuestController& tasks, const char* look)
         : LevelWidget(ExternalWidgetType::Regata,
-                      {{WidgetPlace::PlayWindow, look, [this] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {}
-    Tasks& tasks = Inject();
+                      {{WidgetPlace::PlayWindow, look, [&tasks] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {}
 };
-struct RacePlayWindowWidgetController : TournamentPlayWindowWidgetController<RaceTournamentQuestController> {
-    RacePlayWindowWidgetController() : TournamentPlayWindowWidgetController("RacePlayWindowWidget") {}
-};
-struct RegataPlayWindowWidgetController : TournamentPlayWindowWidgetController<RegataTournamentQuestController> {
-    RegataPlayWindowWidgetController() : TournamentPlayWindowWidgetController("RegataPlayWindowWidget") {}
-};
+constexpr char raceLook[] = "RacePlayWindowWidget", regattaLook[] = "RegataPlayWindowWidget";
 
 const Installer tournamentPlayWindowWidgetInstaller("TournamentPlayWindowWidgetInstaller", [](Container& c) {
     ComponentTypes::Add<RacePlayWindowWidget, RegataPlayWindowWidget>();
-    c.Single<RacePlayWindowWidgetController>().As<IExternalWidget>();
-    c.Single<RegataPlayWindowWidgetController>().As<IExternalWidget>();
+    c.Single<Of<RaceTournamentQuestController, TournamentPlayWindowWidgetController, raceLook>>().As<IExternalWidget>();
+    c.Single<Of<RegataTournamentQuestController, TournamentPlayWindowWidgetController, regattaLook>>().As<IExternalWidget>();
 });
 }
 

@@ -11,6 +11,7 @@ struct PlacedThing {
     std::vector<std::string> next;   // what it can become now, for the price. Of several looks the player chooses one
     CashData price;
     std::string icon;   // hangs over it: what would be done, or what waits there. None: only the price, if there is one
+    bool isQuiet = false;   // the icon only tells what a tap opens
 };
 
 /// A place that the player furnishes: a holiday's hall, the rooms of a hotel, a house of his own. These are its rules; they know no

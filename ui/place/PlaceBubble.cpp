@@ -11,13 +11,16 @@ namespace velmora {
 
 template struct Components<PlaceBubble>;
 
+static constexpr float quiet = 0.6f;   // beside what waits
+
 void PlaceBubble::Describe(Fields& f) { f(FIELDS(button, icon, price, amount)); }
 void PlaceBubble::OnEnable() { Listen<&PlaceBubble::Tell>(button->OnClick); }
 
 void PlaceBubble::Set(const PlacedThing& over, bool canPay) {
     thing = over.id;
     button->node->name = thing + "Bubble";
-    button->SetSkin(canPay ? "green" : "off");
+    button->SetSkin(over.isQuiet ? "card" : canPay ? "green" : "off");
+    node->scale = over.isQuiet ? Vec2{quiet, quiet} : Vec2{1, 1};
     icon->SetSprite(over.icon);
     icon->SetActive(!over.icon.empty());
     for (const Ref<Text>& old : std::exchange(amounts, {})) old->node->Destroy();

@@ -45,6 +45,7 @@ void PrettyTimer::Set(std::string term) {
 void PrettyTimer::Show() {
     if (totalSeconds < 0) return;
     const TimeSpan left(totalSeconds * TimeSpan::PerSecond);
+    if (withLetters && totalSeconds == 0) return SetTerm("Captions/Over");
     if (withLetters) SetText(GetTimeInLetters(left, *texts));
     else if (left.Days() > 0) SetText(ToPrettyStringWithDays(left));
     else if (left.Hours() > 0) SetText(ToPrettyString(left));

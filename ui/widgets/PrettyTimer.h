@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-/// The time that is left, as its owner tells it: "04:07", "23:05:09", "1:02:03:04", or `withLetters` "4m 7s", "23h 5m", "1d 2h".
+/// The time that is left, as its owner tells it: "04:07", "23:05:09", "1:02:03:04", or `withLetters` "4m 7s", "23h 5m", "1d 2h", "Over!".
 class PrettyTimer : public Text {
 public:
     void Describe(Fields& f) override;

@@ -18,7 +18,7 @@ TEST(PrettyTimer, ShowsTheTimeInDigitsOrWithLetters) {
         const char *inDigits, *inLetters;
     } cases[] = {
         {93784, "1:02:03:04", "1d 2h"}, {86400, "1:00:00:00", "1d 0h"}, {83109, "23:05:09", "23h 5m"}, {3600, "01:00:00", "1h 0m"},
-        {3599.9, "59:59", "59m 59s"},   {247, "04:07", "4m 7s"},        {0, "00:00", "0m 0s"},         {-5, "00:00", "0m 0s"},
+        {3599.9, "59:59", "59m 59s"},   {247, "04:07", "4m 7s"},        {0, "00:00", "Over!"},         {-5, "00:00", "Over!"},
     };
     for (const auto& [seconds, inDigits, inLetters] : cases) {
         digits.Set(TimeSpan::FromSeconds(seconds));
