@@ -162,10 +162,8 @@ const FloorData* Headquarters::LastAvailableFloor() const {
 }
 
 bool Headquarters::IsReachable(const DecorData& decor) const {
-    for (const FloorData& floor : data.floors)
-        for (const RoomData& room : floor.rooms)
-            if (std::ranges::count(room.decorIds, decor.id)) return IsOpen(room.id);
-    return false;
+    const RoomData* room = data.FindRoomOf(decor.id);
+    return room && IsOpen(room->id);
 }
 
 /// One that is not known here comes from a newer game: the thing is ahead of all its looks.
@@ -338,6 +336,11 @@ std::vector<PlacedThing> Headquarters::Things() const {
 }
 
 std::string Headquarters::Picture(const std::string&, const std::string& look) const { return "pictures/house/" + look; }
+
+std::pair<AudioEvent, int> Headquarters::SoundOf(const std::string& look) const {
+    const RoomData* room = data.FindRoomOf(data.FindDecor(look)->id);
+    return {AudioEvent::HousePleased, room ? data.FindFloor(room->id)->index - 1 : 0};
+}
 
 bool Headquarters::Buy(const std::string&, const std::string& look) {
     const auto& lots = data.shopData.shopItems;

@@ -111,6 +111,7 @@ public:
     // As a furnished place
     std::vector<PlacedThing> Things() const override;
     std::string Picture(const std::string& thing, const std::string& look) const override;
+    std::pair<AudioEvent, int> SoundOf(const std::string& look) const override;   // higher with each floor
     bool Buy(const std::string& thing, const std::string& look) override;
 
     std::string_view FeatureName() const override { return "Headquarters"; }

@@ -21,6 +21,13 @@ const FloorData* HeadquartersConfig::FindFloor(std::string_view id) const {
     return nullptr;
 }
 
+const RoomData* HeadquartersConfig::FindRoomOf(std::string_view decor) const {
+    for (const FloorData& floor : floors)
+        for (const RoomData& room : floor.rooms)
+            if (std::ranges::count(room.decorIds, decor)) return &room;
+    return nullptr;
+}
+
 const DecorData* HeadquartersConfig::FindDecor(std::string_view id) const {
     for (const DecorData& decor : decors)
         if (decor.id == id || WithId(decor.states, id)) return &decor;

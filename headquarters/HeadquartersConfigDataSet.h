@@ -15,7 +15,8 @@ struct DecorStateData {
     int index = 0;
     std::string id;
     DecorStateType stateType{};
-    void Describe(Fields& f) { f(FIELDS(index, id, stateType)); }
+    std::vector<std::string> sounds;   // at a tap, from its left to its right
+    void Describe(Fields& f) { f(FIELDS(index, id, stateType, sounds)); }
 };
 
 /// A thing in the house. It begins with its first look, and gets one after another.
@@ -28,7 +29,8 @@ struct DecorData {
 struct RoomData {
     std::string id;
     std::vector<std::string> decorIds;
-    void Describe(Fields& f) { f(FIELDS(id, decorIds)); }
+    int instrument = 0;   // that plays the house's tune there
+    void Describe(Fields& f) { f(FIELDS(id, decorIds, instrument)); }
 };
 
 struct FloorData {
@@ -106,6 +108,7 @@ struct HeadquartersConfig {
     int coinsExchangeRate = 0;   // house coins for a crystal
 
     const FloorData* FindFloor(std::string_view floorOrRoom) const;
+    const RoomData* FindRoomOf(std::string_view decor) const;
     /// By its own id, or that of one of its looks.
     const DecorData* FindDecor(std::string_view id) const;
     const DecorStateData* FindState(std::string_view id) const;

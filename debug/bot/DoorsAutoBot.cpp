@@ -18,6 +18,8 @@ namespace velmora {
 
 static constexpr int levelsAway = 2, mostMapTaps = 20;
 static constexpr std::string_view mapButton = "hotelChooserWidget";
+static constexpr std::string_view passingHouses[] = {"sparkler-hill", "castle-ebb", "hairpin-inn", "fashion",
+                                                     "cruise",        "luna-park",  "otto"};
 /// He goes there when there is something to do, or never.
 static constexpr std::string_view otherErrands[] = {"", "house", "renovation", "island", "television", "marathon"};
 
@@ -31,7 +33,11 @@ bool DoorsAutoBot::WantsToGo(int levels) {
 
 bool DoorsAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
-    if (IsAway()) return GoHome();
+    if (IsAway()) {
+        const bool isAtIt = wayHome.Try(levels, GoHome());
+        if (!isAtIt) cameAt = levels;   // he stays for some more
+        return isAtIt;
+    }
     const bool seeksMap = !seen.contains("map") && Random::Shared().Int(0, 4) == 0;
     const Ref<RestrictedDisplayItemBase> next = seeksMap ? Ref<RestrictedDisplayItemBase>() : NextDoor();
     const std::string door = next ? next->Door() : "map";
@@ -44,10 +50,11 @@ bool DoorsAutoBot::GoThere(int levels) {
 
 bool DoorsAutoBot::GoHome() {
     mapTaps = mostMapTaps;
-    return TapByName(scenes->Stage(), events->IsInside() ? "exitButton" : mapButton);
+    const auto tap = [this](std::string_view button) { return TapByName(scenes->Stage(), button); };
+    return events->IsInside() ? tap("exitButton") || tap("homeButton") : tap(mapButton);
 }
 
-/// Where something waits to be taken, else any.
+/// Often to a house that will be gone soon; else where something waits to be taken, or anywhere.
 Ref<RestrictedDisplayItemBase> DoorsAutoBot::NextDoor() const {
     if (!lobby) return {};
     std::vector<Ref<RestrictedDisplayItemBase>> doors = lobby->node->FindAll<RestrictedDisplayItemBase>(false);
@@ -57,6 +64,8 @@ Ref<RestrictedDisplayItemBase> DoorsAutoBot::NextDoor() const {
                !button->IsInteractable();
     });
     if (doors.empty()) return {};
+    const auto passing = std::ranges::find_if(doors, [](const auto& each) { return std::ranges::count(passingHouses, each->Door()) > 0; });
+    if (passing != doors.end() && Random::Shared().Int(0, 2) == 0) return *passing;
     const auto giving = std::ranges::find_if(doors, [](const auto& each) { return each->HasPresent(); });
     return giving != doors.end() ? *giving : Random::Shared().ElementOf(doors);
 }

@@ -35,7 +35,7 @@ private:
     bool AnswerMap(HotelMapsWindow& map);
 
     BotJournal& journal;
-    Errand nextDoor{1};
+    Errand nextDoor{1}, wayHome{0};
     std::set<std::string> seen;   // doors, and lines of hotels
     int cameAt = -1;              // levels, when he came to where he is; -1: at home
     int mapTaps = 0;              // that he still has

@@ -48,20 +48,18 @@ bool HouseFloors::IsDirty() const {
 }
 
 Task<> HouseFloors::Open() {
-    std::vector<Task<>> opening;
     for (const Room& room : rooms) {
         if (!room.node->IsActiveSelf() || !house.IsOpen(room.node->name)) continue;
-        opening.push_back(OpenRoom(room));
+        Run(OpenRoom(room));
         co_await RealSeconds(0.35);
     }
-    for (Task<>& each : opening) co_await each;
+    co_await Until([this] { return !IsDirty(); });
 }
 
 Task<> HouseFloors::OpenRoom(Room room) {
     room.sheets->SetActive(true);
     for (const Ref<Node>& shutter : room.shutters) {
         shutter->box.sprite = closed;
-        Sound::Play(AudioEvent::CoonBuildWood);
         Tween::Move(shutter, {0, -shutter->rect.h}, 0.5f).Ease(Ease::InBack).Play();
         co_await RealSeconds(0.14);
     }
@@ -88,8 +86,9 @@ Task<> HouseFloors::LookOut() {
 }
 
 void HouseFloors::Knock(const Ref<Node>& shutter) {
-    Sound::Play(AudioEvent::CoonBuildWood);
-    if (++knocks % knocksUntilSulking == 0) return OnAnswer(shutter, "HQ/Life/Shutters");
+    const bool isSulking = ++knocks % knocksUntilSulking == 0;
+    Sound::Play(isSulking ? AudioEvent::HouseNotIn : AudioEvent::CoonBuildWood);
+    if (isSulking) return OnAnswer(shutter, "HQ/Life/Shutters");
     const FloorData *floor = house.data.FindFloor(shutter->Parent()->name), *last = house.LastAvailableFloor();
     const bool isNext = floor && last && floor->index == last->index + 1;
     OnAnswer(shutter, isNext ? "HQ/Floor/Locked" : "HQ/Floor/ComingSoon");

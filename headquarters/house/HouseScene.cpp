@@ -10,6 +10,7 @@
 #include "headquarters/house/HouseFloors.h"
 #include "headquarters/house/HouseLessons.h"
 #include "headquarters/house/HouseMood.h"
+#include "headquarters/house/HouseSounds.h"
 #include "headquarters/house/PrestigeBarWidgetView.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
@@ -40,7 +41,7 @@ class HouseThing : public Button {
 
 }
 
-void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, floors, mood, bar, timers, ingredients, playButton, shopButton, shopDot)); }
+void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, sounds, floors, mood, bar, timers, ingredients, playButton, shopButton, shopDot)); }
 
 void HouseScene::OnCreate() {
     CommonStarter::OnCreate();
@@ -57,7 +58,6 @@ void HouseScene::OnEnable() {
 }
 
 void HouseScene::OnStart() {
-    Sound::PlayMusic(AudioEvent::Music_Menu);
     view->Show(house);
     ShowTimers();
     Refresh();
@@ -108,7 +108,7 @@ Task<bool> HouseScene::PlayNext() {
         co_return true;
     }
     if (floors->IsDirty()) {
-        Sound::Play(AudioEvent::Confetti);
+        Sound::Play(AudioEvent::HouseShutters);
         co_await floors->Open();
         co_return true;
     }
@@ -145,6 +145,7 @@ void HouseScene::Collect(const std::string& thing) {
 void HouseScene::Use(const std::string& thing) {
     const DecorData& decor = *house.data.FindDecor(thing);
     if (!house.IsReachable(decor)) return;
+    sounds->Answer(thing);
     if (house.GeneratorState(decor) == DecorGeneratorStateType::Complete) return Collect(thing);
     const DecorOpenWindowStateData* opens = house.Opens(decor);
     if (opens && opens->windowType == windowType<HotelMapsWindow>) return void(map.Open("decor_clicked"));

@@ -11,6 +11,7 @@ class DizerUzuzaModel;
 class Headquarters;
 class HouseFloors;
 class HouseMood;
+class HouseSounds;
 class PrestigeBarWidgetView;
 class ResourceFlyingController;
 class ShowHotelChooserWindow;
@@ -48,6 +49,7 @@ private:
 
     Ref<FurnishedPlaceView> view;
     Ref<BoundedCamera> camera;
+    Ref<HouseSounds> sounds;
     Ref<HouseFloors> floors;
     Ref<HouseMood> mood;
     Ref<PrestigeBarWidgetView> bar;

@@ -1,4 +1,5 @@
 #include "core/network/INetworkInfoProvider.h"
+#include "core/sound/SoundManager.h"
 #include "core/time/TimeController.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
@@ -241,7 +242,58 @@ TEST_F(House, OpensItsFloorsWithCompliments) {
     Shoot("floors-5-bought");
     windows.HideAllWindows();
     Rest();
+    Tap("shopButton");
+    Tap("HQ_Decor_Table_1");
+    Tap("purchaseButton");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), before - 40 - 90) << "also when the catalogue is opened once more";
+    Rest();
     Shoot("floors-6");
+}
+
+TEST_F(House, HasATuneThatEachRoomPlaysInItsWay) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
+    game.Get<SoundManager>();
+    wallet.Payroll(CashData{{"HQ_Decor_Stove_2", 1}, {"HQ_DecorGen_Milk_3", 1}}, {"test"});
+    Enter();
+    const SceneSingleton<HouseScene> scene;
+    const SceneSingleton<HouseMood> mood;
+    const auto music = [&] {
+        Frames(5);
+        const Ref<AudioSource> source = scenes.Kept().FindNode("music")->Get<AudioSource>();
+        return source->clip ? source->clip->name : "";
+    };
+    mood->Hold(false);
+    EXPECT_EQ(music(), "sounds/house-hall");
+    scene->LookAt("HQ_Decor_Stove");
+    EXPECT_EQ(music(), "sounds/house-kitchen");
+    mood->Hold(true);
+    EXPECT_EQ(music(), "sounds/house-evening");
+
+    const Rect stove = Layout::OnScreen(*scenes.Stage().FindNode("HQ_Decor_Stove"));
+    for (const auto& [place, kettle] : {std::pair(0.05f, "sounds/house-kettle-1"), {0.95f, "sounds/house-kettle-6"}}) {
+        game.Get<Pointer>().Move({stove.x + stove.w * place, stove.y + stove.h / 2});
+        scene->Use("HQ_Decor_Stove");
+        Frames(0.2);
+        EXPECT_EQ(scenes.Stage().FindNode("scene")->Get<AudioSource>()->clip->name, kettle);
+        windows.HideAllWindows();
+        Frames(0.5);
+    }
+}
+
+TEST_F(House, OpensTheCatalogueAtWhatWasTapped) {
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    wallet.Payroll(CashData{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}, {"HQ_Decor_Sofa_2", 1}}, {"test"});
+    Enter();
+    for (int time = 0; time < 2; ++time) {
+        SceneSingleton<HouseScene>()->Use("HQ_Decor_Sofa");
+        Frames(1);
+        const Ref<Node> sofa = scenes.Stage().FindNode("HQ_Decor_Sofa_3");
+        ASSERT_TRUE(sofa);
+        EXPECT_NEAR(Layout::OnScreen(*sofa).Centre().x, 960, 100);
+        windows.HideAllWindows();
+        Frames(1);
+    }
 }
 
 TEST_F(House, IsBeautifulInTheEnd) {

@@ -114,7 +114,7 @@ Task<> PrestigeBarWidgetView::Grow(int points) {
     shownPoints = points;
     prestigeCounterText->SetText(Format("{0}/{1}", ToCounterFormat(points), ToCounterFormat(house.prestige.MaxProgress())));
     Tween::Punch(prestigeInfoButton->node, 0.15f, 0.5f).Play();
-    Sound::Play(AudioEvent::BPAddScore);
+    Sound::Play(AudioEvent::HousePraise);
     co_await progressBar->InitAsync(FillOf(points), 1, 1);
 }
 

@@ -66,11 +66,13 @@ void HeadquartersShopWindow::OnEnable() {
     WindowController::OnEnable();
     Listen<&HeadquartersShopWindow::RefreshLots>(house.OnChanged);
     Listen<&HeadquartersShopWindow::Purchase>(infoPanelView->PurchaseButtonClicked);
+    for (const Ref<HeadquartersShopDecorLotView>& lot : lotViews) Listen<&HeadquartersShopWindow::SelectItem>(lot->Clicked);   // of last time
     RefreshLots();
 }
 
-/// The chosen one in the middle, as soon as the row knows how long it is.
-void HeadquartersShopWindow::OnStartShowWindow() {
+/// The chosen one in the middle, as soon as the row has its place.
+Task<> HeadquartersShopWindow::ShowSelected() {
+    for (int frame = 0; frame < 2; ++frame) co_await NextFrame();
     for (const Ref<HeadquartersShopDecorLotView>& lot : lotViews)
         if (&lot->Model() == infoPanelView->Model()) ScrollHelper::CentredOnChildByTime(*scrollRect, *lot->node, 0.3f).Play();
 }

@@ -43,9 +43,10 @@ public:
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnStartShowWindow() override;
+    void OnStartShowWindow() override { Run(ShowSelected()); }
 
 private:
+    Task<> ShowSelected();
     void RefreshLots();
     void SelectItem(const Ref<HeadquartersShopDecorLotView>& lot);
     void Purchase();

@@ -1,4 +1,5 @@
 #include "headquarters/staff/HouseStaff.h"
+#include "core/sound/Sound.h"
 #include "core/time/TimeController.h"
 #include "engine/Format.h"
 #include "engine/Random.h"
@@ -31,6 +32,7 @@ Task<> HouseStaff::Live(Ref<StaffUnitView> unit, Deed (HouseStaff::*next)()) {
             co_await unit->MoveTo({isRight ? place.x + place.w : place.x, place.y + place.h}, floors, stairs);
             unit->Face(!isRight);
         }
+        Sound::Play(deed.sound);
         co_await unit->Work(deed.what, deed.seconds);
         co_await Seconds(Random::Shared().Float(1, 4));
     }
@@ -58,7 +60,7 @@ HouseStaff::Deed HouseStaff::NextOfLily() {
 
 /// What was bought last wants to be built. After that he reads how.
 HouseStaff::Deed HouseStaff::NextOfDowel() {
-    if (const DecorData* decor = house.data.FindDecor(std::exchange(newest, ""))) return {decor->id, "Operating", 8};
+    if (const DecorData* decor = house.data.FindDecor(std::exchange(newest, ""))) return {decor->id, "Operating", 8, AudioEvent::HouseBuilds};
     if (IsEvening()) return {"HQ_Decor_Sofa", "Newspaper", 30};
     return {AnyThing(), Random::Shared().Int(0, 3) == 0 ? "Newspaper" : "Operating", 7};
 }

@@ -22,6 +22,7 @@ private:
     struct Deed {
         std::string thing, what;
         float seconds = 0;
+        AudioEvent sound = AudioEvent::Unknown;
     };
     Task<> Live(Ref<StaffUnitView> unit, Deed (HouseStaff::*next)());
     Deed NextOfLily();

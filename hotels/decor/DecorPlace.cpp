@@ -92,7 +92,7 @@ Task<> DecorPlace::FlyIn() {
     decors.SetPlayFirstAnimForDecor(*decor);   // whatever becomes of its flight, it is there from now on
     const Vec2 home = flying->position;
     flying->position = {home.x - 1500, home.y - 60};
-    Sound::Play(AudioEvent::Confetti);
+    const auto humming = Sound::Loop(AudioEvent::PlaneHums, this);
     co_await Tween::Move(flying, home, 2.6f).Ease(Ease::OutCubic).Play().Ended();
     if (!flying) co_return;
     if (const Ref<DecorBadge> badge = flying->Find<DecorBadge>()) Tween::Punch(badge->node, 0.5f, 0.7f).Play();

@@ -251,6 +251,11 @@ bool HotelDesign::CanAffordAny() const {
 
 // Presents on the way
 
+std::pair<AudioEvent, int> HotelDesign::SoundOf(const std::string&) const {
+    const HotelDesignInfo* hotel = Here();
+    return {AudioEvent::ManorRenovated, hotel ? Progress(*hotel) - 1 : 0};
+}
+
 int HotelDesign::Progress(const HotelDesignInfo& hotel) const {
     int looks = 0;
     for (const InteriorData& room : hotel.interiors) looks += std::max(0, Shown(hotel, room).index);

@@ -35,6 +35,7 @@ public:
     // The rooms
     std::vector<PlacedThing> Things() const override;
     std::string Picture(const std::string& room, const std::string& look) const override;
+    std::pair<AudioEvent, int> SoundOf(const std::string& look) const override;   // with each the violin gets a bar further
     bool Buy(const std::string& room, const std::string& look) override;
     /// The one that is saved, else the first. It writes nothing: one that the data lack may be back tomorrow.
     const InteriorStateData& Shown(const HotelDesignInfo& hotel, const InteriorData& room) const;

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/sound/AudioEvent.h"
 #include "engine/object/Callbacks.h"
 #include "state/wallet/CashData.h"
 
@@ -25,6 +26,8 @@ public:
     virtual ~FurnishedPlace() = default;
     virtual std::vector<PlacedThing> Things() const = 0;
     virtual std::string Picture(const std::string& thing, const std::string& look) const = 0;
+    /// What is heard when it appears: an event, and which of its clips.
+    virtual std::pair<AudioEvent, int> SoundOf([[maybe_unused]] const std::string& look) const { return {AudioEvent::ChestOpened, 0}; }
     /// Pays for it and saves it. False, and nothing has happened: it can't be paid, or isn't for sale now.
     virtual bool Buy(const std::string& thing, const std::string& look) = 0;
 

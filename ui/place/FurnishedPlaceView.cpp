@@ -139,7 +139,7 @@ Task<> FurnishedPlaceView::Burst(std::string thing, std::string look) {
     cloud.box.size = {seen.w, seen.h};
     cloud.Add<PlaceBurst>();
     cloud.Add<CanvasPin>().SetTarget(there);
-    Sound::Play(AudioEvent::ChestOpened);
+    std::apply(Sound::PlayStep, place->SoundOf(look));
     co_await RealSeconds(PlaceBurst::covered);
     SetLook(thing, look);
     if (!there) co_return;
