@@ -59,7 +59,6 @@ void DizerUzuzaMainWindow::OnEnable() {
 
 void DizerUzuzaMainWindow::OnDisable() {
     Sound::StopLoop(this);
-    Sound::PlayMusic(AudioEvent::Music_Menu);   // of the house below
     MergeWindow::OnDisable();
 }
 
