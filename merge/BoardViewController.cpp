@@ -1,6 +1,5 @@
 #include "merge/BoardViewController.h"
 #include "core/sound/Sound.h"
-#include "core/sound/SoundManager.h"
 #include "engine/Format.h"
 #include "engine/Random.h"
 #include "engine/draw/Canvas.h"
@@ -321,6 +320,20 @@ void BoardViewController::Select(int cell) {
 
 // What has happened
 
+/// Each cupboard has a door of its own, and a finer one has that of its kind. A box plays one more bar with each tap.
+static void SoundOfGift(const DizerUzuzaDataSet& data, const ChipConfig& giver, int times) {
+    if (giver.useActionType == ChipUseActionType::DropChipSerially) {
+        if (times >= int(data.GetPossibleDrop(giver.useActionParameter).size())) return Sound::Play(AudioEvent::AtticTreasureEmpty);
+        return Sound::PlayStep(AudioEvent::AtticTreasure, times - 1);
+    }
+    int door = 0;
+    for (const ChipConfig& each : data.chipConfigs) {
+        if (each.chipId == giver.chipId || each.chipId == giver.sourceGroup) break;
+        door += each.useCost > 0 && each.sourceGroup.empty();
+    }
+    Sound::PlayStep(AudioEvent::SwmGeneratorItemFly, giver.useCost > 0 ? door : 0);
+}
+
 void BoardViewController::Play(const BoardChange& change) {
     const int cell = change.cell;
     switch (change.kind) {
@@ -333,11 +346,9 @@ void BoardViewController::Play(const BoardChange& change) {
             view->node->SetParent(*air);
             view->body->scale = {0.4f, 0.4f};
             Tween::Jump(view->node, CellCentre(cell), 60, 1, 0.3f)
-                .For(this)
                 .OnComplete([node = view->node, home = chips] { node->SetParent(*home); })
                 .Play();
             Tween::Scale(view->body, 1, 0.3f).Ease(Ease::OutBack).Play();
-            if (change.source == ChipSpawnSource::Generator) Sound::Play(AudioEvent::SwmGeneratorItemFly);
             break;
         }
         case BoardChange::Merged: {
@@ -348,8 +359,7 @@ void BoardViewController::Play(const BoardChange& change) {
             view->body->scale = {0.55f, 0.55f};
             Tween::Scale(view->body, 1, 0.35f).Ease(Ease::OutBack).Play();
             Burst(cell);
-            if (const Ref<SoundManager> sounds = SoundManager::Instance())   // a row of merges is a tune
-                sounds->PlayStep(AudioEvent::SwmObjectMerge, board.Data().GetChipTierInChain(change.chipId) - 2);
+            Sound::PlayStep(AudioEvent::SwmObjectMerge, board.Data().GetChipTierInChain(change.chipId) - 2);   // a row of merges is a tune
             break;
         }
         case BoardChange::Moved: {
@@ -362,7 +372,10 @@ void BoardViewController::Play(const BoardChange& change) {
         case BoardChange::Removed: return TakeAway(change);
         case BoardChange::Used: {
             const ChipConfig& used = *board.Data().FindChip(change.chipId);
-            if (used.useActionType != ChipUseActionType::GiveItem) break;
+            if (used.useActionType != ChipUseActionType::GiveItem) {
+                SoundOfGift(board.Data(), used, change.times);
+                break;
+            }
             flying.Launch(used.GivenItem(), change.amount, PlaceOf(cell));
             Sound::Play(AudioEvent::SwmBoardCoinsFly);
             break;
@@ -371,6 +384,7 @@ void BoardViewController::Play(const BoardChange& change) {
             for (Cloud& cloud : clouds)
                 if (cloud.group == board.CloudOf(cell) && cloud.node) {
                     const Ref<Node> sheet = std::exchange(cloud.node, {});
+                    if (!sheet->Get<CloudItemWidget>()) Sound::Play(AudioEvent::AtticDust);
                     Tween::Move(sheet, sheet->position + Vec2{140, -60}, 0.9f).Play();
                     Tween::Turn(sheet, 12, 0.9f).Play();
                     Tween::Fade(sheet, 0, 0.9f).OnComplete([sheet] { sheet->Destroy(); }).Play();

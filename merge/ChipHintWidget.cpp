@@ -99,11 +99,13 @@ void DizerUzuzaChipHintWidget::Refresh() {
     timerText->SetText(ToPrettyShort(board.RemainingTime(cell)));
 
     const bool isForSale = isWaiting || (isBubbled && config.bubbleCrystalUnlockable);
-    const bool hasAd = (state == ChipState::Reloading || (isBubbled && config.bubbleAdUnlockable)) && ads.IsAdAvailableAndLoaded(Ad());
+    const FeatureAdStatus ad = ads.GetAdStatus(Ad());
+    const bool hasAd = (state == ChipState::Reloading || (isBubbled && config.bubbleAdUnlockable)) && ad != FeatureAdStatus::Locked;
     bottomGroup->SetActive(isForSale || hasAd);
     textBottom->SetTerm(isBubbled ? "Merge/MainWindow/Widget/Get" : "Merge/MainWindow/Widget/SpeedUp");
     crystalButton->SetActive(isForSale);
     adButton->SetActive(hasAd);
+    adButton->SetInteractable(ad == FeatureAdStatus::Available);
     if (const int price = Price()) {
         crystalButtonText->SetText(Format("{0}", price));
         crystalButtonText->node->box.sprite = "pictures/icons/crystal";

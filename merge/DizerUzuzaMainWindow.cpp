@@ -1,5 +1,6 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "core/sound/Sound.h"
+#include "core/time/TimeController.h"
 #include "engine/Format.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
@@ -23,6 +24,7 @@
 namespace velmora {
 
 static const WindowClass<DizerUzuzaMainWindow> dizerUzuzaMainWindow;
+static constexpr int eveningHour = 20, morningHour = 7;   // between them it rains on the roof
 
 void DizerUzuzaMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -51,10 +53,12 @@ void DizerUzuzaMainWindow::OnEnable() {
     Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(orders.OnUpdateStatus);
     Listen<&DizerUzuzaMainWindow::ShowChest>(model.OnDataUpdated);
     Sound::PlayMusic(AudioEvent::SwmBackgroundMusic);
+    const int hour = time.DateTimeNowUtc().ToLocal().Hour();
+    if (hour >= eveningHour || hour < morningHour) Sound::StartLoop(AudioEvent::AtticRain, this);
 }
 
 void DizerUzuzaMainWindow::OnDisable() {
-    Sound::PlayMusic(AudioEvent::Music_Menu);   // of the house below
+    Sound::StopLoop(this);
     MergeWindow::OnDisable();
 }
 

@@ -10,6 +10,7 @@ class DizerUzuzaChipStorageWidget;
 class DizerUzuzaCyclicOfferController;
 class ResourceFlyingController;
 class Texts;
+class TimeController;
 class ToastNotificationsModel;
 class TournamentPresentBubbleSummoner;
 class WindowManager;
@@ -57,6 +58,7 @@ private:
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
     Texts& texts = Inject();
+    TimeController& time = Inject();
     DizerUzuzaCyclicOfferController& offer = Inject();
 };
 }

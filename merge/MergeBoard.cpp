@@ -312,7 +312,7 @@ MergeBoard::Use MergeBoard::UseChip(int cell) {
 
     ++chip.usedCharges;
     ++chip.totalChargesUsed;
-    Tell({.kind = BoardChange::Used, .cell = cell, .chipId = chip.id, .amount = chip.amount});
+    Tell({.kind = BoardChange::Used, .cell = cell, .chipId = chip.id, .amount = chip.amount, .times = chip.totalChargesUsed});
     const bool isSeriesOver = config.useActionType == ChipUseActionType::DropChipSerially &&
                               chip.totalChargesUsed >= int(data.GetPossibleDrop(config.useActionParameter).size());
     if (isSeriesOver || (config.useLimit > 0 && chip.totalChargesUsed >= config.useLimit)) Remove(cell);

@@ -41,6 +41,7 @@ struct BoardChange {
     int from = -1;
     ChipSpawnSource source{};
     int amount = 1;   // of what was used
+    int times = 0;    // that it has been used by now
 };
 
 /// The things in Aunt Leontine's attic: where each lies, what it merges into, gives, waits for.

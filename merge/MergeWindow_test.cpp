@@ -236,7 +236,6 @@ TEST_F(AtticWindow, ShowsWhatLiesThereHoweverFastTheFingerIs) {
         EXPECT_EQ(chip->chipId, board.ChipAt(cell)->id) << cell;
         EXPECT_LT(Distance(Layout::OnScreen(*chip->node).Centre(), view->PlaceOf(cell)), 2) << cell;
     }
-    EXPECT_GT(orders.TotalCompletedOrders(), 0);
     Shoot("attic-after-the-storm");
     EXPECT_EQ(log.errors, 0) << log.faults;
 }

@@ -208,6 +208,7 @@ void DizerUzuzaStoreWindowLot::Buy() {
     boughtAt = Clock::RealNow();
     Tween::Punch(picture->node, 0.2f, 0.4f, 2).Play();
     Sound::Play(AudioEvent::SwmClaimPrize);
+    flying.Launch(store.GetStoreLotConfigs()[lot].chipId, 1, Layout::OnScreen(*picture->node).Centre());
     Init(lot);
 }
 
@@ -316,7 +317,7 @@ Task<> DizerUzuzaProgressWindow::AnimateScoreChange() {
     const int next = std::clamp(model.CompletedMilestoneIndex() + 1, 0, int(lots.size()) - 1);
     if (!lots.empty()) ScrollHelper::CentredOnChildByTime(*steps->Parent(), *lots[next]->node, 0.6f).Play();
     if (from != to) {
-        Sound::Play(AudioEvent::SwmProgressBarMove);
+        const auto moving = Sound::Loop(AudioEvent::SwmProgressBarMove, this);
         co_await Tween::Value(from, to, 1, [this](float score) { ShowScore(score); }).For(this).Ease(Ease::InOutSine).Play().Ended();
         model.SetLastShownScore(int(to));
     }

@@ -96,6 +96,7 @@ private:
     MergeBoard& board = Inject();
     DizerUzuzaStoreController& store = Inject();
     WindowManager& manager = Inject();
+    ResourceFlyingController& flying = Inject();
     double boughtAt = -1;
 };
 

@@ -243,6 +243,7 @@ Task<> AtticLessons::Accompany() {
     OrderedMap<std::string, int> tries;
     for (; windows.IsWindowOpened<DizerUzuzaMainWindow>(); co_await RealSeconds(0.5)) {
         const AtticInSight here;
+        attic.isProgressWindowLocked = !IsLearned(progressLesson) && tries.Get(progressLesson) < mostTries;
         if (!IsLearned(startLesson) || !here.IsOpen() || here.view->IsDragging()) continue;
         // Who has taken the first present by himself knows the stairs.
         if (!IsLearned(progressLesson) && !here.model.Marks().empty() && here.model.IsReceived(0))

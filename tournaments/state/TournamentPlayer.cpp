@@ -166,9 +166,13 @@ void TournamentPlayer::SettleWhatIsOver() {
         Save(entry);
     }
     // By their number, not by their age: a clock that is ahead must not take what the player has still to be told.
-    caller.world.Do("DELETE FROM tournamententry WHERE player = ?1 AND ended > 0 AND tournament NOT IN "
-                    "(SELECT tournament FROM tournamententry WHERE player = ?1 AND ended > 0 ORDER BY ended DESC LIMIT ?2)",
-                    caller.id, keptRounds);
+    caller.world.Do(
+        "DELETE FROM tournamententry WHERE player = ?1 AND ended > 0 AND tournament NOT IN "
+        "(SELECT tournament FROM tournamententry WHERE player = ?1 AND ended > 0 ORDER BY ended DESC LIMIT ?2)",
+        caller.id, keptRounds);
+    caller.world.Do(
+        "DELETE FROM tournamentprize WHERE player = ?1 AND tournament NOT IN (SELECT tournament FROM tournamententry WHERE player = ?1)",
+        caller.id);
 }
 
 // For testers

@@ -3,6 +3,7 @@
 #include "messages/tournament-grpc-model/commons.h"
 #include "messages/tournament-grpc-model/service.h"
 #include "meta/ranking/League.h"
+#include "platform/server/ServerWorld.h"
 #include "platform/server/TestCaller.h"
 #include "tournaments/state/TournamentRounds.h"
 #include <gtest/gtest.h>
@@ -139,6 +140,21 @@ TEST_F(TournamentServerTest, PaysWhoeverComesBackLateOrHasSetHisClockAhead) {
         ASSERT_FALSE(state.completedTournaments.empty()) << awayFor;
         EXPECT_FALSE(state.completedTournaments[0].result->leaderRewards.empty()) << awayFor;
     }
+}
+
+/// A year of prizes would never end otherwise.
+TEST_F(TournamentServerTest, ForgetsPaidPrizesWithTheirRounds) {
+    for (int week = 0; week < 40; ++week) {
+        Earn(2000);
+        now += 5 * day;
+        const TournamentState state = State();
+        ASSERT_FALSE(state.completedTournaments.empty());
+        Take(state.completedTournaments[0], *state.completedTournaments[0].result->rewards);
+        now += 2 * day;
+    }
+    ServerWorld world(GameServer::FileIn(folder / ""));
+    EXPECT_GE(*world.First<int>("SELECT count(DISTINCT tournament) FROM tournamentprize"), 20);
+    EXPECT_LE(*world.First<int>("SELECT count(DISTINCT tournament) FROM tournamentprize"), 31);
 }
 
 TEST_F(TournamentServerTest, BelievesNobodyWhoEarnsMoreThanADayGives) {
