@@ -1,6 +1,6 @@
 #include "core/events/LevelEvents.h"
-#include "core/events/TutorialEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/TutorialEvents.h"
 #include "engine/Random.h"
 #include "hotels/events/EventHotel.h"
 #include "state/progress/HotelsId.h"
@@ -87,7 +87,8 @@ TEST_P(EventHouses, CanBeWonInOneEvening) {
     EXPECT_LE(wins.losses, 2);
 }
 INSTANTIATE_TEST_SUITE_P(Hotels, EventHouses,
-                         testing::Values(EventHouse{"July4", "July4Live", {2026, 12, 29}}, EventHouse{"DodozTreasures", "DodozTreasuresLive", {2027, 5, 7}},
+                         testing::Values(EventHouse{"July4", "July4Live", {2026, 12, 29}},
+                                         EventHouse{"DodozTreasures", "DodozTreasuresLive", {2027, 5, 7}},
                                          EventHouse{"GrandPrix", "GrandPrixTicket", {2027, 1, 28}}),
                          [](const auto& house) { return std::string(house.param.line); });
 
