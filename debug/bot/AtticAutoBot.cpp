@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static constexpr int worthTheWay = 15;    // ingredients
+static constexpr int worthTheWay = 15;   // ingredients
 static constexpr int longEvening = 250;   // moves
 
 bool AtticAutoBot::IsWorthAVisit() {

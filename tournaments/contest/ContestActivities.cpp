@@ -54,4 +54,5 @@ Task<> ContestEndActivity::Show() {
     if (place >= 0) co_await ShowLeague(end->state.LeagueType(), end->state.LeagueAfter(place + 1));
     Close();   // an older one may wait, too
 }
+
 }

@@ -62,8 +62,7 @@ struct VisitConfig {
     int PresentsOnFirstVisit = 2;              // of a day; later one at a time
     int WindowsInARow = 3;                     // after so many only what is owed still comes
     void Describe(Fields& f) {
-        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsUntilDoorOpens, WinsBetweenOffers, PresentsOnFirstVisit,
-                 WindowsInARow));
+        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsUntilDoorOpens, WinsBetweenOffers, PresentsOnFirstVisit, WindowsInARow));
     }
 };
 
