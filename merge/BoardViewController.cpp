@@ -24,10 +24,11 @@ template struct Components<ChipView, BoardViewController, CloudItemWidget, Merge
 static constexpr float cellSize = 117;
 static constexpr float reach = 0.83f;   // a chip is caught from a third of a cell around its own
 static constexpr double quiet = 2;      // seconds
+static constexpr float mostSwing = 14;  // degrees
 
 // A chip
 
-void ChipView::Describe(Fields& f) { f(FIELDS(body, picture, dial, cobweb, bubble, ready, cost, amount)); }
+void ChipView::Describe(Fields& f) { f(FIELDS(body, glow, picture, dial, cobweb, bubble, adBadge, crystalBadge, ready, cost, amount)); }
 
 void ChipView::Show(const MergeBoard& board, int cell) {
     const ChipSaveData& chip = *board.ChipAt(cell);
@@ -41,12 +42,14 @@ void ChipView::Show(const MergeBoard& board, int cell) {
                                                : Color{255, 255, 255, 255});
     cobweb->SetActive(state == ChipState::Locked);
     bubble->SetActive(state == ChipState::Bubbled);
+    adBadge->SetActive(config.bubbleAdUnlockable);
+    crystalBadge->SetActive(!config.bubbleAdUnlockable && config.bubbleCrystalUnlockable);
     dial->SetActive(isResting || state == ChipState::Bubbled);
     const TimeSpan whole = state == ChipState::Reloading ? config.ReloadTime()
                            : state == ChipState::Delayed ? config.DelayTime()
                                                          : TimeSpan::FromSeconds(std::max(1, chip.bubbleDuration));
     dial->SetFill(1 - float(board.RemainingTime(cell).TotalSeconds() / std::max(1.0, whole.TotalSeconds())));
-    cost->SetActive(state == ChipState::Ready && config.IsGenerator());
+    cost->SetActive(state == ChipState::Ready && config.useCost > 0);
     amount->SetActive(chip.amount > 1);
     amount->SetText(Format("{0}", chip.amount));
 }
@@ -250,7 +253,7 @@ void BoardViewController::Click() {
     }
 }
 
-void BoardViewController::Drag(Vec2 at, Vec2) {
+void BoardViewController::Drag(Vec2 at, Vec2 by) {
     if (!IsDragging()) {
         if (pressed < 0 || !board.CanBeDragged(pressed) || !views[pressed]) return;
         dragged = pressed;
@@ -263,6 +266,7 @@ void BoardViewController::Drag(Vec2 at, Vec2) {
     }
     if (!views[dragged]) return EndDrag();
     views[dragged]->node->position = ToBoard(at);
+    swing = std::clamp(swing + by.x * 0.4f, -mostSwing, mostSwing);
     const int now = CellAt(at, false);
     if (now == under) return;
     under = now;
@@ -278,6 +282,7 @@ void BoardViewController::Pulse(int cell, bool isReady) {
         const float size = each == dragged ? 1.18f : 1;
         Tweens::Kill(*views[each]->body);
         views[each]->body->scale = {size, size};
+        views[each]->glow->SetActive(isReady && each == dragged);
         if (isReady) Tween::Scale(views[each]->body, size * 1.13f, 0.25f).Ease(Ease::InOutSine).Repeat().BackAndForth().Play();
     }
 }
@@ -303,6 +308,7 @@ void BoardViewController::EndDrag() {
     quietSince = Clock::RealNow();
     if (cell < 0 || cell >= int(views.size()) || !views[cell]) return;
     views[cell]->node->SetParent(*chips);
+    views[cell]->body->turn = swing = 0;
     Tween::Scale(views[cell]->body, 1, 0.1f).Play();
 }
 
@@ -412,6 +418,7 @@ void BoardViewController::Burst(int cell, float size) {
 
 void BoardViewController::OnUpdate() {
     Lean();
+    Swing();
     if (Clock::RealNow() - refreshedAt > 0.25) {
         refreshedAt = Clock::RealNow();
         for (int cell = 0; cell < int(views.size()); ++cell)
@@ -436,6 +443,12 @@ void BoardViewController::Lean() {
         if (!IsDragging() && !std::hypot(now.x, now.y)) continue;
         if (IsDragging() || Clock::RealNow() - quietSince < quiet) now = now + (wish - now) * step;
     }
+}
+
+/// It hangs on the finger.
+void BoardViewController::Swing() {
+    swing *= std::exp(-9 * Clock::UnscaledDelta());
+    if (IsDragging() && views[dragged]) views[dragged]->body->turn = swing;
 }
 
 void BoardViewController::Nudge() {

@@ -21,10 +21,11 @@ public:
 
     std::string chipId;
     Ref<Node> body;   // leans and pulses, while the node is where its cell is
+    Ref<Node> glow;   // it is held above its equal
 
 private:
     Ref<Image> picture, dial;   // how long it still rests
-    Ref<Node> cobweb, bubble, ready, cost;
+    Ref<Node> cobweb, bubble, adBadge, crystalBadge, ready, cost;
     Ref<Text> amount;
 };
 
@@ -112,6 +113,7 @@ private:
     void Refresh(int cell);
     void EndDrag();
     void Lean();
+    void Swing();
     void Nudge();
 
     Ref<ChipView> chip;
@@ -128,6 +130,7 @@ private:
     int selected = -1, pressed = -1, dragged = -1, under = -1, ready = -1;
     int pressedCloud = 0, askedCloud = 0;
     double quietSince = 0, refreshedAt = 0;
+    float swing = 0;   // of what is dragged, in degrees
 };
 
 }

@@ -37,6 +37,8 @@ CashData DizerUzuzaOrderConfig::Reward() const {
     return reward;
 }
 
+CashData DizerUzuzaStoreLotConfig::Price() const { return {{ItemIds::Crystals, crystalPrice}, {ItemIds::Coins, coinPrice}}; }
+
 const DizerUzuzaCloud* BoardData::FindCloud(int group) const {
     auto found = std::ranges::find(Clouds, group, &DizerUzuzaCloud::group);
     return found == Clouds.end() ? nullptr : &*found;
@@ -156,7 +158,10 @@ void DizerUzuzaDataSet::Check() const {
     for (const CellData& cell : board.CellInfo)
         Need(cell.ChipId.empty() || FindChip(cell.ChipId), "an unknown thing lies on the board:", cell.ChipId);
     for (auto& [id, layout] : config.storeConfig.inLayoutConfigs)
-        for (const DizerUzuzaStoreLotConfig& lot : layout.lots) Need(FindChip(lot.chipId), "the market sells the unknown", lot.chipId);
+        for (const DizerUzuzaStoreLotConfig& lot : layout.lots) {
+            Need(FindChip(lot.chipId), "the market sells the unknown", lot.chipId);
+            Need((lot.crystalPrice > 0) != (lot.coinPrice > 0), "the market wants crystals or coins for", lot.chipId);
+        }
 }
 
 }

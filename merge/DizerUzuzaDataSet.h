@@ -107,8 +107,9 @@ struct BoardData {
 
 struct DizerUzuzaStoreLotConfig {
     std::string chipId;
-    int stockAmount = 0, crystalPrice = 0;
-    void Describe(Fields& f) { f(FIELDS(chipId, stockAmount, crystalPrice)); }
+    int stockAmount = 0, crystalPrice = 0, coinPrice = 0;
+    void Describe(Fields& f) { f(FIELDS(chipId, stockAmount, crystalPrice, coinPrice)); }
+    CashData Price() const;
 };
 struct DizerUzuzaStoreLotLayoutConfig {
     std::vector<DizerUzuzaStoreLotConfig> lots;

@@ -4,12 +4,11 @@
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "merge/BoardViewController.h"
 #include "merge/ChipHintWidget.h"
-#include "merge/ChipPicture.h"
+#include "merge/ChipStorageWidget.h"
 #include "merge/MergeBoard.h"
 #include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
@@ -27,8 +26,7 @@ static const WindowClass<DizerUzuzaMainWindow> dizerUzuzaMainWindow;
 
 void DizerUzuzaMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(boardView, hint, customers, storageButton, storagePicture, storageCount, chestButton, chestText, chestReward, storeButton,
-             progressButton));
+    f(FIELDS(boardView, hint, customers, storageButton, chestButton, chestText, chestReward, storeButton, progressButton));
 }
 
 void DizerUzuzaMainWindow::OnCreate() {
@@ -40,6 +38,7 @@ void DizerUzuzaMainWindow::OnCreate() {
     for (const Ref<DizerUzuzaOrderWidget>& customer : customers) {
         Listen<&DizerUzuzaMainWindow::Serve>(customer->OnServeClick);
         Listen<&DizerUzuzaMainWindow::ShowInfo>(customer->OnTaskClick);
+        Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(customer->OnArrived);
     }
     Listen<&DizerUzuzaMainWindow::Unpack>(storageButton->OnClick);
     Listen<&DizerUzuzaMainWindow::OpenChest>(chestButton->OnClick);
@@ -107,12 +106,13 @@ void DizerUzuzaMainWindow::OnOrdersChanged() {
     for (const Ref<DizerUzuzaOrderWidget>& customer : customers) {
         if (!customer->node->IsActiveSelf()) continue;
         customer->Refresh();
+        if (!customer->IsArrived()) continue;
         const OrderSaveData* order = orders.Find(customer->OrderId());
         for (int task = 0; order && task < int(orders.ConfigOf(*order).taskConfigs.size()); ++task)
             if (orders.IsTaskReady(*order, task)) ready.push_back(orders.ConfigOf(*order).taskConfigs[task].chipId);
     }
     boardView->SetWanted(std::move(ready));
-    ShowStorage();
+    storageButton->Refresh();
 }
 
 /// All of it is done at the press; then things and banknotes fly.
@@ -154,18 +154,9 @@ void DizerUzuzaMainWindow::OpenProgress() { manager.ShowWindow<DizerUzuzaProgres
 
 // What waits beside the board
 
-void DizerUzuzaMainWindow::ShowStorage() {
-    const List<ChipSaveData>& storage = board.Storage();
-    storageButton->SetActive(!storage.empty());
-    if (storage.empty()) return;
-    storagePicture->SetSprite(PictureOf(*board.Data().FindChip(storage[storage.size() - 1].id)));
-    storageCount->SetText(Format("{0}", storage.size()));
-    storageCount->SetActive(storage.size() > 1);
-}
-
 /// What came last comes out first.
 void DizerUzuzaMainWindow::Unpack() {
-    boardView->storagePlace = Layout::OnScreen(*storageButton->node).Centre();
+    boardView->storagePlace = storageButton->Position();
     if (!board.Storage().empty() && !board.Unpack(int(board.Storage().size()) - 1)) OnNotice("Merge/MainWindow/Tips/NoSpace");
 }
 

@@ -6,6 +6,7 @@ namespace velmora {
 
 class BoardViewController;
 class DizerUzuzaChipHintWidget;
+class DizerUzuzaChipStorageWidget;
 class DizerUzuzaCyclicOfferController;
 class ResourceFlyingController;
 class Texts;
@@ -36,7 +37,6 @@ private:
     void OnNotice(const std::string& term);
     void OnIngredientsEnd();
 
-    void ShowStorage();
     void Unpack();
     void ShowChest();
     void OpenChest();
@@ -47,9 +47,9 @@ private:
     Ref<DizerUzuzaChipHintWidget> hint;
     std::vector<Ref<DizerUzuzaOrderWidget>> customers;   // a place each
     Ref<TournamentPresentBubbleSummoner> chestReward;
-    Ref<Button> storageButton, chestButton, storeButton, progressButton;
-    Ref<Image> storagePicture;
-    Ref<Text> storageCount, chestText;
+    Ref<DizerUzuzaChipStorageWidget> storageButton;
+    Ref<Button> chestButton, storeButton, progressButton;
+    Ref<Text> chestText;
     MergeBoard& board = Inject();
     MergeOrders& orders = Inject();
     DizerUzuzaModel& model = Inject();

@@ -250,6 +250,7 @@ bool MergeBoard::Unpack(int index) {
     Shared<ChipSaveData> chip = storage[index];
     storage.RemoveAt(index);
     Saved().cells[cell].chipData = chip;
+    chip->birthDateTicks = time.DateTimeNowUtc().Ticks();   // it ripens on the board only
     MarkKnown(chip->id);
     Tell({BoardChange::StorageChanged, -1, chip->id});
     Tell({BoardChange::Added, cell, chip->id, -1, ChipSpawnSource::Storage});

@@ -1,7 +1,9 @@
 #include "merge/MergeBoard.h"
+#include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Random.h"
 #include "merge/DizerUzuzaModel.h"
+#include "merge/MergeIncome.h"
 #include "merge/MergeOrders.h"
 #include "messages/PlayerState.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -138,6 +140,22 @@ TEST_F(Attic, SellsItsDustForTheGuestsThatAreStillMissing) {
     EXPECT_FALSE(board->TryOpenCloudByCrystals(3));   // a second tap
     EXPECT_EQ(Count(ItemIds::Crystals), before - price);
     for (int cell = 0; cell < board->CellsCount(); ++cell) EXPECT_FALSE(board->CloudOf(cell) == 3 && board->IsClouded(cell));
+}
+
+/// Who has bought all upgrades spends his hotels' coins here.
+TEST_F(Attic, SellsForCoinsOfTheHotelsWhatStillStandsAtTheMarket) {
+    DizerUzuzaStoreController& market = start->Get<DizerUzuzaStoreController>();
+    start->Get<Ticker>().OnOneSecondTickOnlyLobby();
+    const auto& lots = market.GetStoreLotConfigs();
+    const int lot = int(std::ranges::find_if(lots, [](const auto& each) { return each.coinPrice > 0; }) - lots.begin());
+    ASSERT_LT(lot, int(lots.size()));
+    wallet->Payroll({{ItemIds::Coins, 50000}}, {"test"});
+    const int coins = Count(ItemIds::Coins), crystals = Count(ItemIds::Crystals), stock = lots[lot].stockAmount;
+    for (int i = 0; i < stock; ++i) EXPECT_TRUE(market.TryPurchaseLot(lot));
+    EXPECT_FALSE(market.TryPurchaseLot(lot));
+    EXPECT_EQ(Count(ItemIds::Coins), coins - stock * lots[lot].coinPrice);
+    EXPECT_EQ(Count(ItemIds::Crystals), crystals);
+    EXPECT_EQ(std::ranges::count(board->Storage(), lots[lot].chipId, &ChipSaveData::id), stock);   // waits beside the board
 }
 
 /// Somebody drags, taps, throws away and waits as it comes. Nothing is lost or made out of nothing, and something can always be done.

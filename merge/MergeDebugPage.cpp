@@ -1,4 +1,5 @@
 #include "core/debug/DebugPage.h"
+#include "merge/BoardViewController.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/MergeBoard.h"
 #include "merge/MergeOffer.h"
@@ -48,6 +49,14 @@ class MergeDebugPage : public DebugPage {
             .Button("Tidy up", [this] {
                 for (int cell = 0; cell < board.CellsCount(); ++cell) board.ThrowAway(cell);
             });
+        rows.Text("What is selected")
+            .Button("Throw away", [this] { board.ThrowAway(Selected()); })
+            .Button("Keep only it", [this] {
+                for (int cell = 0, kept = Selected(); cell < board.CellsCount(); ++cell)
+                    if (cell != kept) board.ThrowAway(cell);
+            })
+            .Button("Clone", [this] { Clone(1); })
+            .Button("Fill the board", [this] { Clone(board.FreeCellsCount()); });
         rows.Ask<WantedChip>("Give", [this](const WantedChip& wanted) {
             if (board.Data().FindChip(wanted.chip)) board.AddToStorage(wanted.chip, wanted.amount);
         });
@@ -57,6 +66,18 @@ class MergeDebugPage : public DebugPage {
                 .Button("Serve", [this, id = order.uniqueId] { GiveFor(id), orders.Serve(id); });
     }
 
+    int Selected() const {
+        const Ref<WindowController> attic = windows.TryGetOpenedWindow<DizerUzuzaMainWindow>();
+        return attic ? attic->node->Find<BoardViewController>()->Selected() : -1;
+    }
+    void Clone(int times) {
+        if (const ChipSaveData* chip = board.ChipAt(Selected()))
+            for (const ChipSaveData model = *chip; times > 0; --times) Spawn(model.id, model.amount);
+    }
+    void Spawn(const std::string& chipId, int amount) {
+        board.AddToStorage(chipId, amount);
+        board.Unpack(int(board.Storage().size()) - 1);
+    }
     void MergeAllPairs() {
         for (int cell = 0; cell < board.CellsCount(); ++cell)
             for (int other = cell + 1; other < board.CellsCount() && board.ChipAt(cell); ++other)
@@ -65,10 +86,8 @@ class MergeDebugPage : public DebugPage {
     void GiveFor(int id) {
         if (const OrderSaveData* order = orders.Find(id))
             for (const DizerUzuzaOrderTaskConfig& task : orders.ConfigOf(*order).taskConfigs)
-                for (int missing = task.amount - int(board.FindUsable(task.chipId).size()); missing > 0; --missing) {
-                    board.AddToStorage(task.chipId, 1);
-                    board.Unpack(int(board.Storage().size()) - 1);
-                }
+                for (int missing = task.amount - int(board.FindUsable(task.chipId).size()); missing > 0; --missing)
+                    Spawn(task.chipId, 1);
     }
 
     DizerUzuzaModel& model = Inject();

@@ -18,9 +18,10 @@
 
 namespace velmora {
 
-bool PayOrShowBank(int crystals, const WalletFlowMessage& message) {
+bool PayOrShowBank(int crystals, const WalletFlowMessage& message) { return PayOrShowBank({{ItemIds::Crystals, crystals}}, message); }
+
+bool PayOrShowBank(const CashData& price, const WalletFlowMessage& message) {
     WalletController& wallet = Inject();
-    const CashData price{{ItemIds::Crystals, crystals}};
     if (wallet.CanAfford(price)) return price.IsEmpty() || wallet.Debit(price, message);
     IBankUIProvider::ShowBank("merge");
     return false;
@@ -130,7 +131,7 @@ bool DizerUzuzaStoreController::TryPurchaseLot(int lot) {
     }
     const DizerUzuzaStoreLotConfig& config = GetStoreLotConfigs()[lot];
     const WalletFlowMessage message{"merge", "buyout_chip"};
-    if (!PayOrShowBank(config.crystalPrice, message)) return false;
+    if (!PayOrShowBank(config.Price(), message)) return false;
     ++Sales(Saved(), lot).numberOfPurchases;
     return wallet.Payroll({{config.chipId, 1}}, message);
 }

@@ -19,6 +19,7 @@ struct DizerUzuzaStoreSaveData;
 
 /// Pays in crystals, or shows the bank to who has too few.
 bool PayOrShowBank(int crystals, const WalletFlowMessage& message);
+bool PayOrShowBank(const CashData& price, const WalletFlowMessage& message);
 
 /// Where ingredients come from: won levels, films, crystals.
 class DizerUzuzaIngredientsController : public Object {

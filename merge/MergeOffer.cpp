@@ -64,7 +64,7 @@ std::string DizerUzuzaCyclicOfferController::EndsEarly() const {
 }
 
 bool DizerUzuzaCyclicOfferController::OpensForWantOfIngredients() const {
-    return MayOpenByItself() && wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) <= data.generalConfig.autoOpenWindowEnergyThreshold;
+    return IsNewThisTime() && wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) <= data.generalConfig.autoOpenWindowEnergyThreshold;
 }
 
 // Who brings it

@@ -22,6 +22,7 @@ public:
     DizerUzuzaAnalyticsController() {
         Listen<&DizerUzuzaAnalyticsController::OnActiveChanged>(model.OnActiveChanged);
         Listen<&DizerUzuzaAnalyticsController::OnScoreChanged>(model.OnFeatureScoreChanged);
+        Listen<&DizerUzuzaAnalyticsController::NoteMilestone>(model.OnDataUpdated);
         Listen<&DizerUzuzaAnalyticsController::OnNewOrder>(orders.NewOrderAdded);
         Listen<&DizerUzuzaAnalyticsController::OnOrderCompleted>(orders.OrderCompleted);
         Listen<&DizerUzuzaAnalyticsController::OnBoardChange>(board.OnChange);
@@ -36,14 +37,16 @@ private:
     int MilestoneNumber() const { return model.CompletedMilestoneIndex() + 1; }
 
     void OnActiveChanged() {
+        NoteMilestone();
         if (!model.IsEventActive() || std::exchange(hasToldStart, true)) return;
-        toldMilestone = MilestoneNumber();
         analytics.SendEvent("event_start", {{"id", EventId()}, {"type", "merge"}});
     }
     void OnScoreChanged() {
         const int now = MilestoneNumber();
-        if (std::exchange(toldMilestone, now) != now) analytics.SendEvent("event_milestone", {{"milestone_id", now}, {"type", now}});
+        if (std::exchange(lastMilestone, now) != now) analytics.SendEvent("event_milestone", {{"milestone_id", now}, {"type", now}});
     }
+    /// New stairs and other saves are no progress.
+    void NoteMilestone() { lastMilestone = MilestoneNumber(); }
 
     void OnNewOrder() { analytics.SendEvent("event_start", {{"id", mergeOrders}, {"type", ""}, {"milestone_id", MilestoneNumber()}}); }
     void OnOrderCompleted(const OrderSaveData& order) {
@@ -91,7 +94,7 @@ private:
     void OnWindowHidden(const Window_Hide& event) { TellLocation("location_exit", event.Window); }
 
     bool hasToldStart = false;
-    int toldMilestone = 0;
+    int lastMilestone = 0;
     std::string lastDropped;
     DizerUzuzaModel& model = Inject();
     MergeBoard& board = Inject();

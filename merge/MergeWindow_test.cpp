@@ -1,3 +1,5 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "engine/Random.h"
 #include "engine/animator/Animator.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
@@ -45,6 +47,12 @@ struct AtticWindow : StartedGame {
         pointer.Up(at);
         Frames(0.4);
     }
+    /// Within one frame.
+    void Sweep(Vec2 from, Vec2 to) {
+        pointer.Down(from);
+        for (int i = 1; i <= 4; ++i) pointer.Move(from + (to - from) * (float(i) / 4));
+        pointer.Up(to);
+    }
     void DragTo(Vec2 from, Vec2 to, bool letsGo = true) {
         pointer.Down(from);
         for (int i = 1; i <= 10; ++i) pointer.Move(from + (to - from) * (float(i) / 10)), Frames(0.02);
@@ -63,6 +71,31 @@ struct AtticWindow : StartedGame {
 }
 
 const WindowSample<DizerUzuzaChipInfoWindow> chipInfoSample("", std::string("Pancakes_2"));
+/// On an evening in the middle of the stairs.
+const PreparedSample<DizerUzuzaMainWindow> atticSample("full", [] {
+    ProgressControllerFacade& progress = Inject();
+    DizerUzuzaModel& model = Inject();
+    WalletController& wallet = Inject();
+    MergeBoard& board = Inject();
+    IStateProvider& state = Inject();
+    progress["Core"]->DebugSetLevel({0, 1, 12});
+    model.Start();
+    DependenciesOfOptionalFeatures& dependencies = Inject();
+    dependencies.Prepare();
+    if (!model.IsEventActive()) return;   // the next look is full
+    model.DebugClearData();   // it is prepared for each look
+    for (const char* lesson : {"HQ_MergeTutor", "HQ_MergeProgressTutor"}) model.CompleteTutor(lesson);
+    state.State().dizerUzuza->modelData->currentEventSaveData->totalCompletedOrders = 20;
+    model.OnDataUpdated();
+    board.OpenCloudsFor(20);
+    wallet.Payroll({{"LunchBox", 1}, {"ActualCoins", 1}, {"Pancakes_1", 2}, {"Laundry_3", 2}}, {"test"});
+    board.AddToStorage("ActualCoins", 25);
+    while (board.Unpack(0) && board.Storage().size() > 1) {}
+    board.debugAlwaysBubbles = true;
+    const std::vector<int> twins = board.FindUsable("Laundry_3");
+    board.Put(twins[0], twins[1]);
+    board.debugAlwaysBubbles = false;
+});
 const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample(
     "",
     [] {
@@ -156,6 +189,55 @@ TEST_F(AtticWindow, BearsAnotherSaveUnderTheFinger) {
     Tap(view->PlaceOf(cupboard));
     EXPECT_EQ(board.FindUsable("Pancakes_1").size(), 1u) << "it goes on with the other save";
     Shoot("attic-other-save");
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+/// Somebody taps and drags faster than anything can land. What he sees is what lies there.
+TEST_F(AtticWindow, ShowsWhatLiesThereHoweverFastTheFingerIs) {
+    WalletController& wallet = game.Get<WalletController>();
+    wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, 500}, {"LunchBox", 2}, {"FruitBasket", 1}, {"Fruit_6", 1}}, {"test"});
+    board.OpenCloudsFor(9);
+    board.debugAlwaysBubbles = true;
+    Random chance(11);
+    const auto anyPlace = [&] { return view->PlaceOf(chance.Int(0, board.CellsCount())); };
+    for (int move = 0; move < 700; ++move) {
+        if (Ref<WindowController> top = windows.CurrentWindow(); !top || !top->Is<DizerUzuzaMainWindow>()) {
+            for (const char* button : {"getBtn", "claimRewardButton", "HideButton"}) TapByName(scenes.Stage(), button);
+            Frames(0.3);
+            continue;
+        }
+        const int cell = chance.Int(0, board.CellsCount());
+        switch (chance.Int(0, 8)) {
+            case 0: TapByName(scenes.Stage(), "storageButton"); break;
+            case 1: TapByName(scenes.Stage(), "serveButton"); break;
+            case 2: Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromSeconds(chance.Int(-200, 300))); break;
+            case 3:
+                if (board.ChipAt(cell))
+                    for (const int twin : board.FindUsable(board.ChipAt(cell)->id))
+                        if (board.CanBeMerged(twin, cell)) {
+                            Sweep(view->PlaceOf(twin), view->PlaceOf(cell));
+                            break;
+                        }
+                break;
+            case 4: Sweep(anyPlace(), anyPlace()); break;
+            default:
+                for (int tap = 0; tap < 3; ++tap) {
+                    pointer.Down(view->PlaceOf(cell));
+                    pointer.Up(view->PlaceOf(cell));
+                }
+        }
+        Frames(chance.Float(0, 0.15f));
+    }
+    Frames(3);
+    for (int cell = 0; cell < board.CellsCount(); ++cell) {
+        const Ref<ChipView> chip = view->ViewAt(cell);
+        ASSERT_EQ(bool(board.ChipAt(cell)), bool(chip)) << cell;
+        if (!chip) continue;
+        EXPECT_EQ(chip->chipId, board.ChipAt(cell)->id) << cell;
+        EXPECT_LT(Distance(Layout::OnScreen(*chip->node).Centre(), view->PlaceOf(cell)), 2) << cell;
+    }
+    EXPECT_GT(orders.TotalCompletedOrders(), 0);
+    Shoot("attic-after-the-storm");
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 

@@ -195,7 +195,8 @@ void DizerUzuzaStoreWindowLot::Init(int shown) {
     const int left = store.GetRemainingLotStockAmount(lot);
     picture->SetSprite(PictureOf(chip));
     nameText->SetTerm(chip.nameTerm);
-    priceLabel->SetText(Format("{0}", config.crystalPrice));
+    priceLabel->SetText(Format("{0}", config.coinPrice + config.crystalPrice));   // one of them
+    priceLabel->node->box.sprite = config.coinPrice > 0 ? "pictures/icons/coin" : "pictures/icons/crystal";
     if (left > 0) amountText->SetTerm("Merge/Store/Amount", {{"AMOUNT", left}});
     else amountText->SetTerm("Merge/Store/Sold");
     buyButton->SetActive(left > 0);

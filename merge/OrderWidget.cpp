@@ -76,7 +76,7 @@ Task<> DizerUzuzaOrderWidget::Arrive() {
     plate->SetActive(true);
     plate->scale = {0.2f, 0.2f};
     Tween::Scale(plate, 1, 0.3f).Ease(Ease::OutBack).Play();
-    Refresh();
+    OnArrived();
     Say();
 }
 

@@ -44,6 +44,7 @@ public:
 
     CallbackList<int> OnServeClick;
     CallbackList<std::string> OnTaskClick;   // a chip
+    CallbackList<> OnArrived;                // he has said what he wants
     Ref<Node> rewardIcon;
 
 protected:

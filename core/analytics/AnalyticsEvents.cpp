@@ -31,6 +31,7 @@ static constexpr AnalyticsEvent events[] = {
     {"profile_close", "source name_changed ava_changed name priority"},
     {"invite_player_screen_action", "source type action"},
     {"friend_invite", "", None, OnlyTheAds},
+    {"subscribe_social", "type"},
     {"push_disabled", ""},
     {"push_recieved", "id", None},
     {"push_appluanched", "id", None},
@@ -84,6 +85,7 @@ static constexpr AnalyticsEvent events[] = {
     {"upgrade_received", "upgrade_id upgrade_tier status"},
     {"upgrade_speedup", "upgrade_id upgrade_tier status buyout"},
     {"upgrade_ad_speedup", "upgrade_id upgrade_tier status"},
+    {"interior_improvement", "interior_id grade_id"},
     {"location_entry", "id event_time type"},
     {"location_exit", "id event_time type"},
 

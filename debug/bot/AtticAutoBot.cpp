@@ -2,14 +2,18 @@
 #include "debug/bot/BotJournal.h"
 #include "engine/Format.h"
 #include "engine/object/Scenes.h"
+#include "engine/ui/Button.h"
+#include "level/upgrades/UpgradeShop.h"
 #include "merge/BoardViewController.h"
+#include "merge/MergeIncome.h"
 #include "merge/MergeOrders.h"
+#include "merge/MergeWindows.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
 namespace velmora {
 
-static constexpr int worthTheWay = 15;   // ingredients
+static constexpr int worthTheWay = 15;    // ingredients
 static constexpr int longEvening = 250;   // moves
 
 bool AtticAutoBot::IsWorthAVisit() {
@@ -23,8 +27,30 @@ bool AtticAutoBot::Move() {
     const bool hasMoved = view && ++moves < longEvening &&
                           (Serve() || (!board->Storage().empty() && !board->IsBoardFull() && TapByName(scenes->Stage(), "storageButton")) ||
                            Merge() || mustWait || (board->IsBoardFull() ? MakeRoom() : Open()));
-    if (!hasMoved) moves = 0;
-    return hasMoved;
+    if (hasMoved || GoToMarket()) return true;
+    moves = 0;
+    return hasSeenMarket = false;
+}
+
+int AtticAutoBot::WantedAtMarket() {
+    if (!shop->RecommendedUpgrade().empty()) return -1;
+    const auto& lots = market->GetStoreLotConfigs();
+    for (int lot = 0; lot < int(lots.size()); ++lot)
+        if (lots[lot].coinPrice > 0 && market->GetRemainingLotStockAmount(lot) > 0 && wallet->CanAfford(lots[lot].Price())) return lot;
+    return -1;
+}
+
+bool AtticAutoBot::GoToMarket() {
+    return !hasSeenMarket && WantedAtMarket() >= 0 && (hasSeenMarket = TapByName(scenes->Stage(), "storeButton"));
+}
+
+bool AtticAutoBot::BuyAtMarket(WindowController& window) {
+    const int wanted = window.Is<DizerUzuzaStoreWindow>() ? WantedAtMarket() : -1;
+    if (wanted < 0) return false;
+    const auto lots = window.node->FindAll<DizerUzuzaStoreWindowLot>(false);
+    if (wanted >= int(lots.size()) || !TapButton(scenes->Stage(), *lots[wanted]->node->FindAll<Button>(false).back())) return false;
+    journal.Send("AtticMarket", market->GetStoreLotConfigs()[wanted].chipId);
+    return true;
 }
 
 bool AtticAutoBot::Serve() {

@@ -7,11 +7,14 @@ namespace velmora {
 
 class BoardViewController;
 class BotJournal;
+class DizerUzuzaStoreController;
 class DizerUzuzaModel;
 class MergeBoard;
 class MergeOrders;
 class Scenes;
+class UpgradeShop;
 class WalletController;
+class WindowController;
 
 /// Serves the guests in the attic as a player does, with taps and drags, until nothing more can be made.
 class AtticAutoBot : public Object {
@@ -21,8 +24,12 @@ public:
     bool IsWorthAVisit();
     /// One move. False: that was the evening.
     bool Move();
+    /// In the market's window: what his hotels don't need he spends there.
+    bool BuyAtMarket(WindowController& window);
 
 private:
+    int WantedAtMarket();   // the lot; -1: none
+    bool GoToMarket();
     bool Serve();
     bool Merge();
     bool Open();   // boxes, coins, cupboards
@@ -35,10 +42,13 @@ private:
     BotJournal& journal;
     Ref<BoardViewController> view;
     int moves = 0;
+    bool hasSeenMarket = false;
     Lazy<Scenes> scenes = Inject();
     Lazy<DizerUzuzaModel> model = Inject();
     Lazy<MergeBoard> board = Inject();
     Lazy<MergeOrders> orders = Inject();
+    Lazy<DizerUzuzaStoreController> market = Inject();
+    Lazy<UpgradeShop> shop = Inject();
     Lazy<WalletController> wallet = Inject();
 };
 

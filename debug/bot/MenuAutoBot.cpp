@@ -100,6 +100,7 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Is<ConfirmConflictWindow>()) return AnswerConfirmConflict(window);
     if (window.Is<AdditionalWindow>()) return GetHelpAndLeave(window);
     if (window.Is<DizerUzuzaMainWindow>() && attic.Move()) return;
+    if (attic.BuyAtMarket(window)) return Wait(afterPress);
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
     if (home.Answer(window) || island.Answer(window) || doors.Answer(window)) return Wait(afterChoice);

@@ -87,7 +87,6 @@ struct PetShowOpenMainWindowActivity : PetShowOpenEnterWindowActivity {
 class PetShowEndSprintActivity : public RaceResultActivity {
     RaceEvent& Event() const override { return *show; }
     Task<> ShowWindow() override { return windows.ShowWindowCoroutine<PetShowMainWindow>("lobby"); }
-    Task<> ShowNextSprint() override { return windows.ShowWindowCoroutine<PetShowNextSprintWindow>("lobby"); }
     Task<> ShowEnd() override { return windows.ShowWindowCoroutine<PetShowEndWindow>("lobby"); }
 
     Lazy<PetShowController> show = Inject();

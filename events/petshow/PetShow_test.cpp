@@ -111,6 +111,8 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     Frames(3);
     Shoot("present");
     EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn"));
+    Frames(3);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "petShowButton")) << "the tile tells how it goes on";
     ASSERT_TRUE(WaitFor(windowType<PetShowNextSprintWindow>));
     Frames(1);
     Shoot("podium");

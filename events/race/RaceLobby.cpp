@@ -70,7 +70,7 @@ Task<> RaceResultActivity::Show() {
     if (race && race->HasNews()) co_await ShowWindow();
     if (!Event().IsTimeOver() && Event().SprintState() == SprintState::Lose) co_await ShowLoss();
     Event().CompleteSprint();
-    if (!Event().IsTimeOver()) co_return co_await ShowNextSprint();
+    if (!Event().IsTimeOver()) co_return;
     if (Event().IsEndWindowDue()) co_await ShowEnd();
     Event().CompleteEvent();
 }

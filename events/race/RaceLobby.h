@@ -55,8 +55,8 @@ template <class Race, class Tile> class ShowRaceLobbyWidget : public LiveEventAc
     SceneSingleton<Tile> tile;
 };
 
-/// What the lobby does once a sprint is decided, or the whole event is over: the player sees how it ended, gets what is his, and hears how
-/// it goes on.
+/// What the lobby does once a sprint is decided, or the whole event is over: the player sees how it ended, and gets what is his. How it
+/// goes on tells the tile.
 class RaceResultActivity : public LiveEventActivity {
 protected:
     RaceEvent& Event() const override = 0;
@@ -65,7 +65,6 @@ protected:
     /// The race, which plays on and pays.
     virtual Task<> ShowWindow() = 0;
     virtual Task<> ShowLoss() { return {}; }
-    virtual Task<> ShowNextSprint() = 0;
     virtual Task<> ShowEnd() = 0;
 };
 

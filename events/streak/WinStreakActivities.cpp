@@ -7,6 +7,7 @@
 #include "events/streak/WinStreakWindows.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/widgets/ToastNotifications.h"
 
 namespace velmora {
 
@@ -46,16 +47,15 @@ protected:
         const DataFile<WinStreakContent> look(ended->eventType);
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
-        if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) present.SubTitleKey = "WinStreak/FromTheRace";
-        else {
-            co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
-            present.ComesByItself = true;
-        }
+        present.ComesByItself = true;
+        if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) toasts.Invoke("WinStreak/FromTheRace");
+        else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }
 
 private:
     GivingOutAwardsController& awards = Inject();
+    ToastNotificationsModel& toasts = Inject();
 };
 
 /// Offers more time. Who wants none is given at once what the streak has brought.

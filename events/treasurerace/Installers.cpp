@@ -94,10 +94,6 @@ struct TreasureRaceEndSprintActivity : RaceResultActivity {
     RaceEvent& Event() const override { return *race; }
     Task<> ShowWindow() override { return windows.ShowWindowCoroutine<TreasureRaceMapWindow>("lobby"); }
     Task<> ShowLoss() override { return windows.ShowWindowCoroutine<TreasureRaceSprintLossWindow>("lobby"); }
-    /// After a lost one that window's button leads there.
-    Task<> ShowNextSprint() override {
-        if (race->SerialSprintNumber() > 0) co_await windows.ShowWindowCoroutine<TreasureRaceNextSprintWindow>("lobby");
-    }
     Task<> ShowEnd() override { return windows.ShowWindowCoroutine<TreasureRaceEndWindow>("lobby"); }
     Lazy<TreasureRaceController> race = Inject();
 };

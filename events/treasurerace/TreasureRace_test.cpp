@@ -96,9 +96,10 @@ TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
     EXPECT_GT(after, before) << "it is his as soon as the chart opens";
     Frames(4);
     Shoot("map");
-    for (int i = 0; i < 40 && !windows.IsWindowOpenedAndShown<TreasureRaceNextSprintWindow>(); ++i, Frames(1))
-        TapByName(scenes.Stage(), "getBtn");
-    EXPECT_TRUE(windows.IsWindowOpened<TreasureRaceNextSprintWindow>());
+    for (int i = 0; i < 40 && (race.Sprint() || !windows.IsFree()); ++i, Frames(1)) TapByName(scenes.Stage(), "getBtn");
+    Frames(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "treasureRaceButton")) << "the tile tells how it goes on";
+    EXPECT_TRUE(WaitFor(windowType<TreasureRaceNextSprintWindow>));
     EXPECT_EQ(Crystals(), after);
     EXPECT_EQ(race.SprintWinCount(), 1);
     Shoot("next");

@@ -3,6 +3,7 @@
 #include "merge/DizerUzuzaMainWindow.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
@@ -34,13 +35,25 @@ int AtticInSight::FindUnwanted() const {
 }
 
 std::pair<int, int> AtticInSight::FindPair() const {
+    const int width = board.Width();
     std::pair pair{-1, -1};
-    Find([&](int web) {
-        if (board.StateOf(web) != ChipState::Locked) return false;
-        const int free = Find([&](int cell) { return board.CanBeDragged(cell) && board.CanBeMerged(cell, web); });
-        if (free >= 0) pair = {free, web};
-        return free >= 0;
-    });
+    const auto nearestTo = [&](int web) {
+        int nearest = -1;
+        float least = 0;
+        Find([&](int cell) {
+            if (!board.CanBeDragged(cell) || !board.CanBeMerged(cell, web)) return false;
+            const float distance = std::hypot(float(cell % width - web % width), float(cell / width - web / width));
+            if (nearest < 0 || distance < least) nearest = cell, least = distance;
+            return false;
+        });
+        return nearest;
+    };
+    for (const bool isAny : {false, true})
+        Find([&](int web) {
+            if (pair.first >= 0 || board.StateOf(web) != ChipState::Locked || !(isAny || board.ChipAt(web)->id == firstChip)) return false;
+            if (const int free = nearestTo(web); free >= 0) pair = {free, web};
+            return pair.first >= 0;
+        });
     return pair;
 }
 

@@ -19,9 +19,11 @@ public:
             if (board.ChipAt(cell) && !board.IsClouded(cell) && holds(cell)) return cell;
         return -1;
     }
-    int FindCupboard() const;               // that can be used and paid now
-    int FindUnwanted() const;               // that could be thrown away, and that nobody asks for
-    std::pair<int, int> FindPair() const;   // one that is free, and its equal under a cobweb
+    int FindCupboard() const;   // that can be used and paid now
+    int FindUnwanted() const;   // that could be thrown away, and that nobody asks for
+    /// One that is free, and its nearest equal under a cobweb: of the first thing that is taught, if there is one.
+    std::pair<int, int> FindPair() const;
+    static constexpr const char* firstChip = "Pancakes_1";
 
     Ref<Node> ChipNode(int cell) const;
     Ref<Node> ReadyServeButton() const;

@@ -27,7 +27,6 @@ static constexpr const char* wayUp = "Merge_Widget";
 static constexpr const char* decorLesson = "HQ_DecorTutor";
 static constexpr const char* giftPaid = "Added_Bonus_MergeEnergy";
 static constexpr const char* chipDropped = "Merge_Tutor_Chip_Dropped";
-static constexpr const char* firstChip = "Pancakes_1";
 static constexpr int firstIngredients = 15, mostRounds = 3, mostTries = 3;
 static constexpr double longestSearch = 5, longestRest = 5;   // seconds
 static constexpr int ordersUntilMarket = 26;
@@ -53,7 +52,7 @@ static const WindowType& AtticWindow() { return windowType<DizerUzuzaMainWindow>
 /// Something waits under a cobweb for its equal, and a cupboard can give that.
 static bool NeedsDrop(const AtticInSight& here) {
     const int web =
-        here.Find([&](int cell) { return here.board.StateOf(cell) == ChipState::Locked && here.board.ChipAt(cell)->id == firstChip; });
+        here.Find([&](int cell) { return here.board.StateOf(cell) == ChipState::Locked && here.board.ChipAt(cell)->id == here.firstChip; });
     return here.FindPair().first < 0 && web >= 0 && !here.board.IsBoardFull() && here.FindCupboard() >= 0;
 }
 
@@ -66,7 +65,7 @@ static Task<bool> TeachCupboard(LessonRef lesson) {
     const int cupboard = here.FindCupboard();
     if (cupboard < 0) co_return true;
     if (!co_await lesson->Step({.at = {{here.ChipNode(cupboard)}}, .window = AtticWindow()})) co_return false;
-    here.board.forcedDrop = firstChip;
+    here.board.forcedDrop = here.firstChip;
     const bool isDropped = here.board.UseChip(cupboard) == MergeBoard::Use::Done;
     here.board.forcedDrop.clear();
     if (isDropped) house.SetScenarioCompleted(chipDropped);
@@ -80,13 +79,20 @@ static Task<bool> TeachMerging(LessonRef lesson) {
     co_await Until([&] { return here.FindPair().first >= 0 || !here.IsOpen() || Clock::RealNow() > latest; });
     if (here.FindPair().first < 0) here.board.areGeneratorsLocked = false;
     else co_await RealSeconds(1);   // it flies
-    const auto [free, web] = here.FindPair();
-    if (free < 0) co_return here.IsOpen();
-    co_return co_await lesson->Step({.says = "HQ/TutorialMergeHQ1/Rez/Step4",
-                                     .at = {{here.ChipNode(free)}, {here.ChipNode(web)}},
-                                     .stands = TalkerAnchor::TopLeft,
-                                     .tap = LessonTap::Anywhere,
-                                     .window = AtticWindow()});
+    for (int attempt = 0; attempt < mostTries; ++attempt) {
+        const auto [free, web] = here.FindPair();
+        if (free < 0) break;
+        const std::string twin = here.board.ChipAt(web)->id;
+        const LessonStep drag{.says = attempt ? "" : "HQ/TutorialMergeHQ1/Rez/Step4",
+                              .at = {{here.ChipNode(free)}, {here.ChipNode(web)}},
+                              .stands = TalkerAnchor::TopLeft,
+                              .tap = LessonTap::DragsIt,
+                              .window = AtticWindow()};
+        if (!co_await lesson->Step(drag)) co_return false;
+        if (!here.board.ChipAt(web) || here.board.ChipAt(web)->id != twin) break;   // they have become something finer
+        co_await RealSeconds(0.5);
+    }
+    co_return here.IsOpen();
 }
 
 /// He plays as he likes until somebody can be served. None: for some seconds there was nothing left to do.

@@ -1,8 +1,10 @@
 #include "headquarters/house/HouseAttic.h"
+#include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
 #include "headquarters/attic/AtticLessons.h"
 #include "headquarters/house/HouseScene.h"
 #include "merge/DizerUzuzaMainWindow.h"
@@ -17,7 +19,7 @@ template struct Components<HouseAtticButton, HouseAttic>;
 
 void HouseAtticButton::Describe(Fields& f) {
     LobbyButton::Describe(f);
-    f(FIELDS(lock));
+    f(FIELDS(lock, readyOrders));
 }
 
 void HouseAtticButton::OnCreate() {
@@ -32,7 +34,11 @@ void HouseAtticButton::OnEnable() {
 }
 
 Task<> HouseAtticButton::WatchLock() {
-    for (;; co_await RealSeconds(0.25)) lock->SetActive(IsLocked());
+    for (;; co_await RealSeconds(0.25)) {
+        lock->SetActive(IsLocked());
+        const int ready = IsLocked() ? 0 : orders.CompleteOrdersCount();
+        readyOrders->SetText(ready ? Format("{0}", ready) : "");
+    }
 }
 
 void HouseAtticButton::Rattle() { Tween::Punch(node, 0.08f, 0.28f, 4).Play(); }

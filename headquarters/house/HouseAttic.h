@@ -6,6 +6,7 @@ namespace velmora {
 class AtticLessons;
 class DizerUzuzaModel;
 class MergeOrders;
+class Text;
 class TooltipSummoner;
 class WindowManager;
 
@@ -27,6 +28,7 @@ private:
     void Rattle();
 
     Ref<TooltipSummoner> lock;
+    Ref<Text> readyOrders;   // in its dot
     AtticLessons& lessons = Inject();
     DizerUzuzaModel& attic = Inject();
     MergeOrders& orders = Inject();

@@ -10,6 +10,7 @@
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "headquarters/wishes/DailyQuestController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
+#include "merge/BoardViewController.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/MergeWindows.h"
 #include "meta/lessons/TutorScreen.h"
@@ -144,11 +145,20 @@ TEST_F(House, ShowsItsAtticToTheFirstGuest) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor"});
     Enter();
     Frames(2);
+    bool hasTapped = false;   // the cupboard
     for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_MergeTutor"); ++step) {
         Shoot(Format("attic-lesson-{0}", step));
         const AtticInSight attic;
         const auto [free, web] = attic.FindPair();
-        if (!TapByName(scenes.Stage(), "hole") && !TapByName(scenes.Stage(), "tutor") && web >= 0) game.Get<MergeBoard>().Put(free, web);
+        if (TapByName(scenes.Stage(), "hole")) hasTapped = true;
+        else if (!hasTapped || !attic.IsOpen() || free < 0) TapByName(scenes.Stage(), "tutor");
+        else {   // the lesson lets him drag it
+            Pointer finger(scenes.Stage());
+            const Vec2 from = attic.view->PlaceOf(free), way = attic.view->PlaceOf(web) - from;
+            finger.Down(from);
+            for (int i = 1; i <= 10; ++i) finger.Move(from + way * (float(i) / 10)), Frames(0.02);
+            finger.Up(from + way);
+        }
         Frames(1.5);
     }
     EXPECT_TRUE(house.IsScenarioCompleted("HQ_MergeTutor"));

@@ -102,7 +102,9 @@ public:
     }
     std::optional<int> GetItemCount(std::string_view id, const WalletTarget&) override {
         const DesignItem item(id);
-        return item.isBrush ? std::optional(design.Brushes(item.hotel)) : std::nullopt;
+        if (item.isBrush) return design.Brushes(item.hotel);
+        const HotelDesignInfo* hotel = item.look.empty() ? nullptr : design.Of(item.hotel);
+        return hotel ? std::optional(int(design.IsReached(*hotel, item.look))) : std::nullopt;
     }
 
 private:

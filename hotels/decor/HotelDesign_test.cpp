@@ -67,6 +67,7 @@ TEST_F(Renovation, IsPaidWithTheSmilesOfWonLevels) {
     EXPECT_FALSE(design.Buy("Kitchen", "Kitchen_1")) << "a brush is missing";
     EXPECT_EQ(design.BrushesHere(), 4);
     EXPECT_FALSE(wallet.CanAfford({{"HotelDesign_Hotel[MapleManor]_InteriorState[Roof_2]", 1}})) << "a look is no money";
+    EXPECT_EQ(log.faults.find("Nobody keeps"), log.faults.npos) << log.faults;
 }
 
 TEST_F(Renovation, IsWorthAVisitForTheAutomatedPlayer) {

@@ -131,8 +131,13 @@ Task<> Lesson::Course::BringIntoSight(Ref<Node> thing) {
 }
 
 TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleTarget> holes) {
-    const bool anyTap = holes.empty() || step.tap != LessonTap::OnIt, isAtRight = int(step.stands) % 3 == 2;
-    TutorScreenArgs args{.Targets = std::move(holes), .Fade = step.isDark, .NoFingers = anyTap};
+    const bool isDrag = step.tap == LessonTap::DragsIt && holes.size() == 2;
+    const bool anyTap = holes.empty() || (step.tap != LessonTap::OnIt && !isDrag), isAtRight = int(step.stands) % 3 == 2;
+    if (isDrag) {
+        holes[0].HighlightParams = {.MoveEndPoint = holes[1].target};
+        holes[1].HighlightParams.emplace();   // there is nothing to tap
+    }
+    TutorScreenArgs args{.Targets = std::move(holes), .Fade = step.isDark, .NoFingers = anyTap, .ForceHideOnTap = isDrag};
     if (!step.says.empty())
         args.TalkerDates = {{.Term = step.says,
                              .Portrait = step.who,

@@ -24,6 +24,7 @@ enum class LessonTap {
     OnIt,        // he has to tap what the finger points at
     Anywhere,    // he only has to look: any tap goes on
     PressesIt,   // the same, and then the game presses it for him
+    DragsIt,     // onto the second place; a tap beside them goes on, too
 };
 
 /// One step: who says what, where the finger points, and what a tap does.

@@ -102,11 +102,12 @@ Rect TutorHighlightView::OnScreen() const { return Layout::OnScreen(*node); }
 void TutorHighlightView::Press(Vec2 at) { pressedAt = at; }
 
 Ref<PointerTarget> TutorHighlightView::Hearer() const {
-    return needClickOnTarget && target ? target->Get<PointerTarget>() : Ref<PointerTarget>();
+    if (!needClickOnTarget || !target) return {};
+    return drag ? target->FindAbove<PointerTarget>() : target->Get<PointerTarget>();
 }
 
 void TutorHighlightView::Click() {
-    if (isPassed || drag || !target) return;
+    if (isPassed || !target) return;
     isPassed = true;   // it hands on one tap at most
     if (Ref<PointerTarget> hears = Hearer()) {
         if (const Ref<Teachable> thing = target->Get<Teachable>()) thing->MakeRoom();
@@ -118,12 +119,13 @@ void TutorHighlightView::Click() {
 }
 
 void TutorHighlightView::Drag(Vec2 at, Vec2 by) {
-    SceneSingleton<TutorScreen> screen;
+    Ref<PointerTarget> hears = Hearer();
     if (!std::exchange(isDragging, true)) {
         dragFinger->SetActive(false);
-        if (screen) screen->OnDragStarted();
+        if (SceneSingleton<TutorScreen> screen; screen) screen->OnDragStarted();
+        if (hears) hears->Press(Layout::OnScreen(*target).Centre());
     }
-    if (Ref<PointerTarget> hears = Hearer(); hears && hears->TakesDrag()) hears->Drag(at, by);
+    if (hears && hears->TakesDrag()) hears->Drag(at, by);
 }
 
 void TutorHighlightView::Drop(Vec2 at) {

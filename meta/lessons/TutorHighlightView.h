@@ -15,10 +15,10 @@ public:
     Rect OnScreen() const;
     float Radius() const;   // of its corners
 
-    bool IsInteractable() const override { return !isPassed; }
+    bool IsInteractable() const override { return !isPassed && !drag; }
     void Press(Vec2 at) override;
     void Click() override;
-    bool TakesDrag() const override { return drag && !isPassed; }
+    bool TakesDrag() const override { return drag && drag->MoveEndPoint && !isPassed; }
     void Drag(Vec2 at, Vec2 by) override;
     void Drop(Vec2 at) override;
 

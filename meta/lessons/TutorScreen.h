@@ -11,7 +11,7 @@ class PauseController;
 class TutorHighlightView;
 class WindowManager;
 
-/// The target is to be dragged from here to there, not tapped.
+/// The target is to be dragged from here to there, not tapped. Without an end it only takes part.
 struct HighlightParams {
     Ref<Node> MoveStartPoint;   // none: the target itself
     Ref<Node> MoveEndPoint;

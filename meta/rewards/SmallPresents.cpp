@@ -33,26 +33,9 @@ bool SmallPresents::IsSmall(const RewardDisplayingModel& present) {
     return true;
 }
 
-namespace {
-
-/// What the player has already, the plates count when it has flown there.
-struct HeldBack {
-    HeldBack(BalanceWidgetRetainedStorage& plates, const CashData& present) : plates(plates), present(present) {
-        for (const auto& [item, count] : present.Items()) plates.AddCount(item, count);
-    }
-    ~HeldBack() {
-        for (const auto& [item, count] : present.Items()) plates.RemoveCount(item, count);
-    }
-    HeldBack(const HeldBack&) = delete;
-    BalanceWidgetRetainedStorage& plates;
-    const CashData present;
-};
-
-}
-
 Task<> SmallPresents::Fly(RewardDisplayingModel present) {
-    std::optional<HeldBack> heldBack;
-    if (!present.Receipt->IsOpen()) heldBack.emplace(plates, present.CashData);
+    HeldBack heldBack;
+    if (!present.Receipt->IsOpen()) heldBack.Hold(present.CashData);
 
     const Ref<Node> row = &scenes.Kept().AddChild("SmallPresent");
     AtEnd isGone([row] {
@@ -76,7 +59,7 @@ Task<> SmallPresents::Fly(RewardDisplayingModel present) {
     Sound::Play(AudioEvent::ChestlootFly);
     co_await RealSeconds(stayTime);
 
-    heldBack.reset();
+    heldBack.Release();
     Log::Guarded([&] { present.Receipt->Sign(); });
     EventManager::Fire(Game_PresentReceived{});
     std::erase_if(items, [&](const PoppingResources& item) {

@@ -5,7 +5,6 @@
 
 namespace velmora {
 
-class BalanceWidgetRetainedStorage;
 class PoppingResourceController;
 class ResourceFlyingController;
 class Scenes;
@@ -23,7 +22,6 @@ public:
 private:
     Scenes& scenes = Inject();
     UICashDataProvider& visuals = Inject();
-    BalanceWidgetRetainedStorage& plates = Inject();
     ResourceFlyingController& flying = Inject();
     PoppingResourceController& popping = Inject();
 };

@@ -65,29 +65,36 @@ Task<bool> TournamentPrizes::PayGift(std::string tournamentId, int score) {
     return Pay(tournamentId, std::move(offered), "tournament", "tournament_public_common_reward");
 }
 
-/// What he had not fetched in time stands in a second chest beside the prize of his place.
-Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
+TournamentPrizes::Won TournamentPrizes::Credit(const std::string& tournamentId) {
     const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
-    if (!tournament) co_return false;
+    if (!tournament) return {};
     std::vector<Shared<Reward>> ofPlace;
     if (tournament->result)
         for (const auto& [place, prize] : tournament->result->leaderRewards)
             for (Reward& reward : prize.rewards) ofPlace.push_back(reward);
     const TournamentMode& mode = TournamentMode::Of(*tournament);
-    const std::string shownAs(mode.placePrize);
     WalletFlowMessage message{std::string(mode.type), "personal_reward"};
-    CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
+    Won won{tournaments.ActivateReward(tournamentId, ofPlace), {}};
     const int place = tournaments.GetLocalPlayerPlace(*tournament);
     if (mode == TournamentMode::GrandPrix && tournament->leaderBoard)
-        message.subSource = prize.CashId = CreateGrandPrixRewardSource(tournament->leaderBoard->grandPrixGroup, place);
+        message.subSource = won.prize.CashId = CreateGrandPrixRewardSource(tournament->leaderBoard->grandPrixGroup, place);
     if (IsRegular(*tournament))
-        prize.CashId = GenerateTournamentPlaceRewardId(LevelTargetTournamentName, LeagueIn(*tournament), place + 1, true);
-    const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
-    if (!prize.IsEmpty()) wallet.Payroll(prize, message);
-    if (!late.IsEmpty()) wallet.Payroll(late, message);
+        won.prize.CashId = GenerateTournamentPlaceRewardId(LevelTargetTournamentName, LeagueIn(*tournament), place + 1, true);
+    won.late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
+    if (!won.prize.IsEmpty()) wallet.Payroll(won.prize, message);
+    if (!won.late.IsEmpty()) wallet.Payroll(won.late, message);
+    return won;
+}
+
+/// What he had not fetched in time stands in a second chest beside the prize of his place.
+Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    const auto [prize, late] = Credit(tournamentId);
+    if (prize.IsEmpty() && late.IsEmpty()) co_return false;
+    const TournamentMode& mode = TournamentMode::Of(*tournament);
+    const std::string shownAs(mode.placePrize);
     RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .ComesByItself = true, .AnalyticsSource = shownAs};
-    if (shown.CashData.IsEmpty()) co_return false;
-    if (!prize.IsEmpty()) shown.ChestPicture = Format(mode.chest, std::clamp(place, 0, 3));
+    if (!prize.IsEmpty()) shown.ChestPicture = Format(mode.chest, std::clamp(tournaments.GetLocalPlayerPlace(*tournament), 0, 3));
     if (prize.IsEmpty() || late.IsEmpty()) co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync(std::move(shown)));
     shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
     co_return co_await ShowToItsEnd(windows.ShowWindowCoroutine<DoubleChestWindow>(shownAs, std::move(shown), late));

@@ -27,6 +27,12 @@ public:
     Task<bool> PayGift(std::string tournamentId, int score);
     Task<bool> PayAll(std::string tournamentId);
 
+    struct Won {
+        CashData prize, late;   // for his place; what he had not fetched in time
+    };
+    /// The same, for whoever shows it himself.
+    Won Credit(const std::string& tournamentId);
+
 private:
     std::string_view LeagueIn(const tournaments::Tournament& tournament) const;
     Task<bool> Pay(std::string tournamentId, std::vector<Shared<tournaments::Reward>> rewards, std::string source, std::string shownAs,

@@ -40,19 +40,24 @@ Task<> ContestEndActivity::Close() {
     co_await Shown().Finish();
 }
 
-Task<> ContestEndActivity::Show() {
-    const std::optional<Contest::End> end = Shown().TakeUnseenEnd();
-    if (!end) co_return;
-    co_await ShowEnd(*end);
-    if (!end->prizes.IsEmpty())
-        co_await awards.GivingOutAwardAsync({.CashData = end->prizes,
-                                             .TitleLocalizeKey = "Contests/End/Title",
-                                             .OkButtonLocalizeKey = "Captions/Take",
-                                             .ComesByItself = true,
-                                             .AnalyticsSource = std::string(Shown().row.source)});
-    const int place = PlaceOfMe(Shown().Rows(end->state));
-    if (place >= 0) co_await ShowLeague(end->state.LeagueType(), end->state.LeagueAfter(place + 1));
-    Close();   // an older one may wait, too
+/// An older one may wait, too.
+ContestOutcome ContestEndActivity::TakeOutcome() {
+    const Contest::End end = Shown().TakeUnseenEnd().value();
+    Close();
+    const int place = PlaceOfMe(Shown().Rows(end.state));
+    const League before = end.state.LeagueType();
+    return {.door = std::string(Door()),
+            .place = place,
+            .prize = end.prizes,
+            .before = before,
+            .after = place < 0 ? before : end.state.LeagueAfter(place + 1),
+            .tell = [this, end] { return Tell(end); }};
+}
+
+Task<> ContestEndActivity::Tell(Contest::End end) {
+    co_await ShowEnd(end);
+    const int place = PlaceOfMe(Shown().Rows(end.state));
+    if (place >= 0) co_await ShowLeague(end.state.LeagueType(), end.state.LeagueAfter(place + 1));
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/network/INetworkInfoProvider.h"
-#include "meta/rewards/GivingOutAwardsController.h"
+#include "events/prizegiving/PrizeGiving.h"
 #include "tournaments/contest/Contest.h"
 #include "ui/activities/LobbyStep.h"
 
@@ -38,17 +38,28 @@ class ContestPresentActivity : public ContestActivity {
 };
 
 /// It is over: the server is asked to close it as soon as the player comes into the lobby, and what he gets is his with its answer. Then he
-/// sees how it ended, what he has won, and his next league.
-class ContestEndActivity : public ContestActivity {
+/// sees at the prize-giving what he has won, and his next league. Whoever taps it there sees the finish.
+class ContestEndActivity : public ContestActivity, public IEndedContest {
+public:
+    bool HasEnded() const override { return Shown().IsFeatureActive() && Shown().HasUnseenEnd(); }
+    bool IsCounting() const override { return isClosing; }
+    ContestOutcome TakeOutcome() override;
+
+protected:
     void OnEnter() override;
-    bool IsDue() const override { return Shown().HasUnseenEnd(); }
-    Task<> Show() override;
+    bool IsDue() const override { return HasEnded() && prizeGiving->IsReady(); }
+    Task<> Show() override { return prizeGiving->Hold(); }
+    /// From the finish to the next league.
+    Task<> Tell(Contest::End end);
+
+private:
     Task<> Close();
+    virtual std::string_view Door() const = 0;   // names it, and stands on its pedestal
     virtual Task<> ShowEnd(Contest::End end) = 0;
     virtual Task<> ShowLeague(League previous, League next) = 0;
 
     bool isClosing = false;
-    GivingOutAwardsController& awards = Inject();
+    Lazy<PrizeGiving> prizeGiving = Inject();
 };
 
 template <class OneContest, class Activity> class StepOf : public Activity {

@@ -47,7 +47,8 @@ std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerIt
     std::vector<TournamentIntermediateRewards> all;
     for (int i = 0; i < int(presents.size()); ++i) {
         TournamentIntermediateRewards& milestone = all.emplace_back();
-        milestone.Milestone = std::max(i + 1, int(std::lround(usual * (i + 1) / double(presents.size()) / 5))) * 5;
+        const double share = (i + 0.5) / (double(presents.size()) - 0.5);   // the first one is near: it rewards the very first task
+        milestone.Milestone = std::max(i + 1, int(std::lround(usual * share / 5))) * 5;
         milestone.Available = score >= milestone.Milestone;
         for (const auto& [item, count] : presents[i]) {
             TournamentIntermediateReward& present = milestone.Items.emplace_back();

@@ -15,6 +15,7 @@ template <class Parts> class CoursePresent : public StepOf<typename Parts::Conte
 };
 
 template <class Parts> class CourseEnd : public StepOf<typename Parts::Contest, ContestEndActivity> {
+    std::string_view Door() const override { return Parts::door; }
     Task<> ShowEnd(Contest::End end) override {
         return this->windows.template ShowWindowCoroutine<typename Parts::MainWindow>("lobby", end);
     }

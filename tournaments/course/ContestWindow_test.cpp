@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/ui/Text.h"
+#include "events/prizegiving/PrizeGivingWindow.h"
 #include "meta/lessons/TutorScreen.h"
 #include "people/unions/UnionController.h"
 #include "tests/EventRecorder.h"
@@ -109,13 +110,16 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     ASSERT_TRUE(end.IsWanted());
     Task<> ending = end.Show();
     Frames(2);
-    const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
-    ASSERT_TRUE(window);
-    EXPECT_TRUE(window->Over());
+    ASSERT_TRUE(windows.CurrentWindow<PrizeGivingWindow>());
     EXPECT_FALSE(race.HasUnseenEnd()) << "it is shown once";
+    ASSERT_TRUE(Tap("finishButton"));
+    Frames(2);
+    const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
+    ASSERT_TRUE(window) << "who taps it sees the finish";
+    EXPECT_TRUE(window->Over());
     for (int i = 0; i < 30 && !ending.IsDone(); ++i) {
         Frames(1);
-        if (!windows.CurrentWindow<RaceTournamentMainWindow>() && !Tap("getBtn")) Tap("okButton");
+        if (!windows.CurrentWindow<RaceTournamentMainWindow>() && !Tap("takeButton")) Tap("okButton");
     }
     EXPECT_TRUE(ending.IsDone());
     const int all = Crystals();

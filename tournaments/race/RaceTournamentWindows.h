@@ -36,6 +36,7 @@ struct RaceTournamentInfoWindow : TournamentInfoWindow {
 
 /// What makes up a race, for all that it shares with regattas.
 struct RaceParts {
+    static constexpr std::string_view door = "race";
     using Contest = RaceTournamentFacade;
     using Tasks = RaceTournamentQuestController;
     using MainWindow = RaceTournamentMainWindow;

@@ -55,6 +55,7 @@ struct RegataInfoWindow : TournamentInfoWindow {
 };
 
 struct RegataParts {
+    static constexpr std::string_view door = "regatta";
     using Contest = RegataTournamentController;
     using Tasks = RegataTournamentQuestController;
     using MainWindow = RegataMainWindow;

@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
+#include "events/prizegiving/PrizeGiving.h"
 #include "meta/lessons/TutorialSkip.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/regular/TournamentWidget.h"
@@ -89,26 +90,29 @@ class TournamentShowLeaguesActivity : public TournamentActivity {
     }
 };
 
-/// A tournament that is over owes something: its board hands it out.
-class TournamentShowCompleteRewardActivity : public TournamentActivity {
-    bool IsWanted() const override {
+/// A tournament that is over owes something: it is paid at the prize-giving.
+class TournamentShowCompleteRewardActivity : public TournamentActivity, public IEndedContest {
+    bool IsWanted() const override { return HasEnded() && prizeGiving->IsReady(); }
+    Task<> Show() override { return prizeGiving->Hold(); }
+
+    bool HasEnded() const override {
         const auto ended = tournaments.TournamentIsOn() ? tournaments.CompleteTournament() : nullptr;
-        return ended && !visit.isOver && !GetNotActivatedRewards(GetGrantedRewards(*ended)).empty();
+        return ended && !GetNotActivatedRewards(GetGrantedRewards(*ended)).empty();
     }
-    /// Who closes the board too early gets it all the same.
-    Task<> Show() override {
-        visit.isOver = true;
-        const std::string id = IdOf(tournaments.CompleteTournament());
-        co_await OpenLeaderboard(*tournaments.CompleteTournament());
-        const bool isPaid = co_await prizes.PayAll(id);
-        for (const std::string& other : Unpaid()) co_await prizes.PayAll(other);
-        if (!isPaid) co_return;
-        const auto ended = FindTournament(tournaments.LocalState(), id);
-        if (ended && ended->result)
-            co_await windows.ShowWindowCoroutine<TournamentChangeLeagueWindow>("lobby", ended->result->previousLeague,
-                                                                               ended->result->resultLeague);
+    /// Several may have ended while he was away: he sees how one of them has, and gets the prizes of all.
+    ContestOutcome TakeOutcome() override {
+        const Shared<Tournament> ended = tournaments.CompleteTournament()->Clone();
+        ContestOutcome outcome{
+            .door = "tournament", .place = tournaments.GetLocalPlayerPlace(*ended), .tell = [this, ended] { return Tell(ended); }};
+        outcome.before = outcome.after = tournaments.GetTournamentLeague(*ended);
+        if (ended->result) outcome.after = ended->result->resultLeague;
+        for (const std::string& id : Unpaid()) {
+            const TournamentPrizes::Won won = prizes.Credit(id);
+            outcome.prize.Add(won.prize);
+            outcome.prize.Add(won.late);
+        }
+        return outcome;
     }
-    /// Several may have ended while he was away: he sees the board of one, and gets the prizes of all.
     std::vector<std::string> Unpaid() const {
         std::vector<std::string> ids;
         if (const auto state = tournaments.LocalState())
@@ -116,6 +120,14 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity {
                 if (!GetNotActivatedRewards(GetGrantedRewards(ended)).empty()) ids.push_back(IdOf(ended));
         return ids;
     }
+    Task<> Tell(Shared<Tournament> ended) {
+        if (FindTournament(tournaments.LocalState(), IdOf(ended))) co_await OpenLeaderboard(*ended);
+        if (ended->result)
+            co_await windows.ShowWindowCoroutine<TournamentChangeLeagueWindow>("lobby", ended->result->previousLeague,
+                                                                               ended->result->resultLeague);
+    }
+
+    Lazy<PrizeGiving> prizeGiving = Inject();
 };
 
 const Installer tournamentActivitiesInstaller("TournamentActivities", [](Container& c) {

@@ -47,19 +47,23 @@ class UnionsTournamentBoardActivity : public CupStep<ContestActivity> {
     INetworkInfoProvider& network = Inject();
 };
 
-struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
-    /// Whoever is in the club house sees it there.
+class UnionsTournamentCollectRewardActivity : public CupStep<ContestEndActivity> {
+    std::string_view Door() const override { return "clubs"; }
     bool MayBegin() const override { return House() || ContestEndActivity::MayBegin(); }
     Ref<UnionsMainWindow> House() const {
         const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
         return house && house->IsShown() ? house : Ref<UnionsMainWindow>();
     }
-    Task<> ShowEnd(Contest::End end) override {
+    /// Whoever is in the club house sees it there first.
+    Task<> Show() override {
         while (House() && House()->IsAnimating()) co_await NextFrame();
-        if (!House()) co_return co_await windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", end.state);
-        House()->Setup(end.state);
-        co_await Until([this] { return windows.IsFree(); });
+        if (House()) {
+            House()->Setup(contest->File().Data().unseenEnd->state);
+            co_await Until([this] { return windows.IsFree(); });
+        }
+        co_await ContestEndActivity::Show();
     }
+    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", end.state); }
     Task<> ShowLeague(League previous, League next) override {
         return windows.ShowWindowCoroutine<UnionsTournamentChangeLeagueWindow>("lobby", previous, next);
     }

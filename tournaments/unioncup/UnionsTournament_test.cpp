@@ -102,10 +102,12 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_FALSE(Step("UnionsTournamentAnnounceActivity").IsWanted()) << "the next one waits until he knows how this one ended";
     Task<> ending = Begin("UnionsTournamentCollectRewardActivity");
     Frames(2);
+    ASSERT_TRUE(Tap("finishButton"));
+    Frames(2);
     EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>() && windows.CurrentWindow<UnionsMainWindow>()->Over());
     for (int i = 0; i < 30 && !ending.IsDone(); ++i) {
         Frames(1);
-        if (!Tap("getBtn")) Tap("okButton");
+        if (!Tap("takeButton")) Tap("okButton");
     }
     EXPECT_TRUE(ending.IsDone());
     EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").IsWanted());

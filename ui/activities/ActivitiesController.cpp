@@ -171,7 +171,7 @@ Task<> ActivitiesController::Show(std::size_t number) {
         co_await next.step->Show();
     } catch (const std::exception&) { Log::Exception(); }
     Log::Info("[Activity] End activity with id: {0}", row.ActivityId);
-    visit.OnShown(row);
+    visit.OnShown(row, isCalledFor || next.step->IsCalledFor());
     notWanted = 0;
     isComplete = isCalledFor = false;
     SetRunning(nullptr);

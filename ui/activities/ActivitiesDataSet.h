@@ -61,8 +61,10 @@ struct VisitConfig {
     int WinsBetweenOffers = 3;                 // only those that lead to the lobby
     int PresentsOnFirstVisit = 2;              // of a day; later one at a time
     int WindowsInARow = 3;                     // after so many only what is owed still comes
+    int WindowsADay = 100;                     // the same, until tomorrow
     void Describe(Fields& f) {
-        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsUntilDoorOpens, WinsBetweenOffers, PresentsOnFirstVisit, WindowsInARow));
+        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsUntilDoorOpens, WinsBetweenOffers, PresentsOnFirstVisit,
+                 WindowsInARow, WindowsADay));
     }
 };
 

@@ -52,6 +52,7 @@ void LobbyVisit::Begin(const PlaceActivitiesConfig& place) {
     ActivitiesPersistentData& known = saved.Data();
     const std::int64_t today = time.DateTimeNowUtc().ToLocal().Date().Ticks(), lastDay = std::exchange(known.lastVisitDay, today);
     isFirstToday = lastDay != 0 && lastDay != today;
+    if (lastDay != today) known.windowsToday = 0;
     known.winsSinceOffer += newWins > 0;
     known.winsSinceAsked += newWins;
     known.winsSinceDoor += newWins;
@@ -108,6 +109,7 @@ bool LobbyVisit::IsWelcome(const ActivityConfig& step) const {
     if (entry == LobbyEntry::EventLobby || step.Kind == ActivityKind::Owed || step.Kind == ActivityKind::Lesson) return true;
     if (step.Kind == ActivityKind::Result) return celebrated.empty() || celebrated == step.FeatureName();
     const VisitConfig& limits = config.DataSet().visitConfig;
+    if (saved.Data().windowsToday >= limits.WindowsADay) return false;
     if (!step.Door.empty() && saved.Data().winsSinceDoor < limits.WinsUntilDoorOpens) return false;
     if (step.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const int room = limits.WindowsInARow - windows;
@@ -150,6 +152,7 @@ bool LobbyVisit::HasHadItsTurn(const ActivityConfig& step) const {
 void LobbyVisit::OnShow(const ActivityConfig& step) {
     windowsBefore = windows;
     hasGreeted |= step.EnterToGame;
+    if (!step.Door.empty()) saved.Data().winsSinceDoor = 0;
     if (!step.UnlimitedByCount && !Contains(features, step.FeatureName())) features.push_back(step.FeatureName());
     switch (step.Kind) {
         case ActivityKind::Owed: return;
@@ -159,8 +162,6 @@ void LobbyVisit::OnShow(const ActivityConfig& step) {
         case ActivityKind::Advice: break;
         case ActivityKind::Offer: saved.Data().winsSinceOffer = 0; [[fallthrough]];
         case ActivityKind::News:
-            if (!step.Door.empty()) saved.Data().winsSinceDoor = 0;
-            [[fallthrough]];
         case ActivityKind::Comfort: saved.Set(&ActivitiesPersistentData::winsSinceAsked, 0);
     }
     asked = step.FeatureName();
@@ -171,8 +172,9 @@ void LobbyVisit::OnMoved(const ActivityConfig& step) {
         Log::Warning("[Activity] {0} has shown no window {1} times. It rests until the next visit", step.ActivityId, mostInVain);
 }
 
-void LobbyVisit::OnShown(const ActivityConfig& step) {
+void LobbyVisit::OnShown(const ActivityConfig& step, bool isCalledFor) {
     if (windows == windowsBefore) OnMoved(step);
+    else if (!isCalledFor) saved.Set(&ActivitiesPersistentData::windowsToday, saved.Data().windowsToday + windows - windowsBefore);
     if (!IsLimited()) return;
     if (step.Cooldown > TimeSpan()) saved.Data().lastShowDates[step.ActivityId] = time.DateTimeNowUtc().Ticks();
     const bool hasTurn = entry != LobbyEntry::EventLobby && entry != LobbyEntry::Again && !step.UnlimitedByCount && !HasHadItsTurn(step);

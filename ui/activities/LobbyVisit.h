@@ -27,7 +27,10 @@ struct ActivitiesPersistentData : PersistentDataBase {
     std::int64_t lastVisitDay = 0;                         // ticks
     int winsSinceOffer = 0, winsSinceAsked = 0;            // the first: those that led to the lobby
     int winsSinceDoor = 0;   // has opened by itself, or was opened
-    void Describe(Fields& f) { f(FIELDS(lastShowDates, showingActivityIds, lastVisitDay, winsSinceOffer, winsSinceAsked, winsSinceDoor)); }
+    int windowsToday = 0;    // that have opened by themselves
+    void Describe(Fields& f) {
+        f(FIELDS(lastShowDates, showingActivityIds, lastVisitDay, winsSinceOffer, winsSinceAsked, winsSinceDoor, windowsToday));
+    }
 };
 
 /// What this visit of the lobby has asked of the player, and what it may still ask. He came for his hotel.
@@ -43,7 +46,7 @@ public:
 
     bool MayShow(const ActivityConfig& step) const;
     void OnShow(const ActivityConfig& step);    // it begins
-    void OnShown(const ActivityConfig& step);   // it has come to its end
+    void OnShown(const ActivityConfig& step, bool isCalledFor = false);   // it has come to its end
     void OnMoved(const ActivityConfig& step);   // it has asked nothing of him
     /// Until the next visit.
     void Rest(const ActivityConfig& step) const { inVain[step.ActivityId] = mostInVain; }

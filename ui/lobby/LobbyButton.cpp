@@ -3,7 +3,6 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Templates.h"
 #include "ui/activities/ActivitiesController.h"
-#include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {
 
@@ -26,8 +25,6 @@ std::string LobbyButton::Door() const {
 void LobbyButton::RefreshDot() {
     const bool hasPresent = HasNews();
     dot->SetActive(hasPresent);
-    for (const Ref<PrettyTimer>& timer : node->FindAll<PrettyTimer>())
-        timer->node->alpha = !timer->IsOver();   // what is left to take stays
     const std::string door = hasPresent ? "" : Door();
     const bool hasNews = !door.empty() && activities->HasNewsBehind(door);
     if (hasNews && !newsMark) newsMark = &Templates::Make("widgets/NewsMark", *node);

@@ -21,6 +21,8 @@ protected:
     virtual Task<> Answer() = 0;
     /// Asked once a second.
     virtual bool HasNews() = 0;
+    /// Behind which news may wait: that of its place among the tiles.
+    virtual std::string Door() const;
 
     void OnCreate() override;
     void OnEnable() override { Run(WatchDot()); }
@@ -30,7 +32,6 @@ private:
     void OnPressed();
     Task<> AnswerPress();
     Task<> WatchDot();
-    std::string Door() const;
 
     Ref<Node> dot, newsMark;
     Lazy<ActivitiesController> activities = Inject();

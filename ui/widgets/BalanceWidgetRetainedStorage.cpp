@@ -14,4 +14,10 @@ void BalanceWidgetRetainedStorage::AddCount(std::string_view currencyId, int cou
     Changed(std::string(currencyId), count);
 }
 
+void HeldBack::Hold(CashData present) {
+    const CashData before = std::exchange(held, std::move(present));
+    for (const auto& [item, count] : before.Items()) plates.RemoveCount(item, count);
+    for (const auto& [item, count] : held.Items()) plates.AddCount(item, count);
+}
+
 }

@@ -1,6 +1,8 @@
 #pragma once
+#include "engine/object/Inject.h"
 #include "engine/object/Object.h"
 #include "engine/record/OrderedMap.h"
+#include "state/wallet/CashData.h"
 #include <string>
 
 namespace velmora {
@@ -16,6 +18,20 @@ public:
 
 private:
     OrderedMap<std::string, int> counts;
+};
+
+/// What the player has already, but the plates count only when it has flown there.
+class HeldBack {
+public:
+    HeldBack() = default;
+    HeldBack(const HeldBack&) = delete;
+    ~HeldBack() { Release(); }
+    void Hold(CashData present);
+    void Release() { Hold({}); }
+
+private:
+    CashData held;
+    BalanceWidgetRetainedStorage& plates = Inject();
 };
 
 }

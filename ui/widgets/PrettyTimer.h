@@ -15,7 +15,6 @@ public:
     void CountDown(std::function<TimeSpan()> left);
     /// Words in place of a time.
     void Set(std::string term);
-    bool IsOver() const { return totalSeconds == 0; }
     bool withLetters = false;
 
 protected:

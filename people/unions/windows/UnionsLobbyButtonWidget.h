@@ -22,6 +22,7 @@ private:
     void Refresh();
     Task<> Answer() override;
     bool HasNews() override;
+    std::string Door() const override { return "clubs"; }
     void ShowTournament();
 
     Ref<Image> unionIcon;
