@@ -39,6 +39,7 @@ public:
     void Refresh();
     Task<> Leave();
     int OrderId() const { return order.uniqueId; }
+    bool IsArrived() const { return isArrived; }
     /// Where each thing that he takes flies.
     std::vector<Vec2> PlatePlaces() const;
 
