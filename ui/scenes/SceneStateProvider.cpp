@@ -6,10 +6,13 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/scenes/ScenesStaticData.h"
+#include <algorithm>
 
 namespace velmora {
 
 using namespace ScenesStaticData;
+
+static constexpr std::string_view beforeTheHotel[] = {ConsentSceneName, EntryPointSceneName, RestartSceneName};
 
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {
     Ref<Node> scene = scenes.Find(sceneName);
@@ -40,6 +43,7 @@ LocationInfoRef SceneStateProvider::GetHotelOf(std::string_view sceneName) const
 }
 
 SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) const {
+    if (std::ranges::count(beforeTheHotel, sceneName)) return SceneLifeType::Single;
     if (sceneName == HotelUISceneName || IsEventLobby(sceneName)) return SceneLifeType::UI;
     if (FindBranchOf(sceneName)) return SceneLifeType::Hotel;
     if (assets->Has("scenes/" + std::string(sceneName))) return SceneLifeType::Single;
