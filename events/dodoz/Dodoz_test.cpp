@@ -129,11 +129,11 @@ TEST_F(Dodoz, TurnsWhatIsLeftIntoCoinsOnceAlsoWhenNobodyPressesAnything) {
     const int coins = Coins();
     EXPECT_TRUE(dodoz.IsNeedConsume());
     for (double end = Clock::RealNow() + 20; !windows.IsWindowOpened<DodozEndWindow>() && Clock::RealNow() < end;) Frames(0.1);
-    EXPECT_EQ(Coins(), coins + 75);
+    EXPECT_EQ(Coins(), coins + 250);
     windows.HideAllWindows();
     Frames(1);
     EXPECT_FALSE(dodoz.IsNeedConsume());
-    EXPECT_EQ(Coins(), coins + 75);
+    EXPECT_EQ(Coins(), coins + 250);
 }
 
 TEST_F(Dodoz, GoesOnWhereHeWasWhenTheClockWasAhead) {
