@@ -9,6 +9,8 @@
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "state/wallet/HotelActualCoinProvider.h"
+#include "state/wallet/WalletController.h"
 #include "ui/lobby/EventLobby.h"
 
 namespace velmora {
@@ -77,7 +79,15 @@ void EventHotel::Enter(int house) {
 
 void EventHotel::Leave() { way->ExitToCore(); }
 
-void EventHotel::BeginAnew() { progress[branch.id]->ResetProgress(); }
+/// What is left of the last time's coins lapses. The statistics hear of that, so that their sums stay right.
+void EventHotel::BeginAnew() {
+    const HotelActualCoinStrategy& purse = *coins[branch.id];
+    const HotelCoin own{std::string(branch.id), branch.region};
+    const std::optional<int> before = purse.GetAmount(own);
+    progress[branch.id]->ResetProgress();
+    const int change = before ? purse.GetAmount(own).value_or(0) - *before : 0;
+    if (change != 0) wallet.OnCoinsChanged(branch.region, change, {std::string(CoinsLapsed), std::string(branch.id)});
+}
 
 // Lives
 

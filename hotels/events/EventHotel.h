@@ -10,9 +10,11 @@ namespace velmora {
 class EventLobby;
 class LevelInPlay;
 class LiveEvent;
+class HotelActualCoinProvider;
 class IStateProvider;
 class ProgressControllerFacade;
 class TimeController;
+class WalletController;
 struct HotelBranch;
 struct LiveopsConfigData;
 
@@ -67,6 +69,8 @@ private:
     TimeController& time = Inject();
     ProgressControllerFacade& progress = Inject();
     LevelInPlay& played = Inject();
+    HotelActualCoinProvider& coins = Inject();
+    WalletController& wallet = Inject();
     Lazy<EventLobby> way = Inject();
 };
 

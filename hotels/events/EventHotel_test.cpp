@@ -11,6 +11,7 @@
 #include "state/objectives/OrderReward.h"
 #include "state/progress/HotelBranch.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
@@ -44,6 +45,13 @@ static int PayAllThatIsOwed() {
     return paid;
 }
 
+/// What is told of coins, by region.
+struct CoinBooks : Object {
+    explicit CoinBooks(WalletController& wallet) { Listen<&CoinBooks::OnCoins>(wallet.OnCoinsChanged); }
+    void OnCoins(int region, int difference, const WalletFlowMessage&) { told[region] += difference; }
+    std::map<int, int> told;
+};
+
 /// A visit every third day.
 TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
     const struct {
@@ -58,6 +66,9 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
     OneStart game;
     ProgressControllerFacade& progress = game.Get<ProgressControllerFacade>();
     progress["Core"]->DebugSetLevel({0, 2, 3});
+    WalletController& wallet = game.Get<WalletController>();
+    CoinBooks books(wallet);
+    std::map<std::string_view, int> initialCoins;
     std::map<std::string_view, std::set<std::string>> begun, ended;
     for (int day = 0; day < 366; day += 3) {
         Clock::SetUtcNow(first + TimeSpan::FromDays(day));
@@ -84,6 +95,10 @@ TEST(EventHotels, BeginCountEndAndPayOnceInEachYear) {
                 EXPECT_EQ(score, 0) << id;
                 EXPECT_EQ(level, 0) << id;
             }
+            const WalletTarget purse{.branch = line};
+            initialCoins.try_emplace(line, wallet.GetItemCount(ItemIds::Coins, purse));
+            EXPECT_EQ(wallet.GetItemCount(ItemIds::Coins, purse), initialCoins[line] + books.told[hotel.branch.region]) << id;
+            wallet.Payroll({{ItemIds::Coins, 70}}, {"win"}, purse);
             WinHere(progress);
             EXPECT_GT(hotel.event.FeatureScore(), score) << id;
             EXPECT_EQ(progress.CurrentProgress().CurrentLevelId(), LevelId(hotel.branch.region, 0, level + 1));

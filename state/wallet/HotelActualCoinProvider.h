@@ -13,6 +13,9 @@ class IStateProvider;
 class ProgressControllerFacade;
 class ProgressStrategy;
 
+/// Why a hotel's coins change when it begins anew. That is told like any change, but nobody has spent them.
+inline constexpr std::string_view CoinsLapsed = "coins_lapsed";
+
 /// Which coins are meant: those that the hotels of a region share, or those that one hotel keeps for itself.
 struct HotelCoin {
     std::string branch;

@@ -3,6 +3,7 @@
 #include "core/events/WalletEvents.h"
 #include "state/conditions/Counting.h"
 #include "state/wallet/BoostersController.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -42,6 +43,7 @@ const ConditionKind amount("Wallet_Amount", &ConditionKind::Make<WalletAmountCon
 struct Reasons {
     explicit Reasons(const CountingFilter& filter) : accepted(filter.Names("")), withExchanged(filter.Is("Exchanged")) {}
     int Spent(int difference, std::string_view reason) const {
+        if (reason == CoinsLapsed) return 0;
         if (withExchanged && reason.find("exchange") != reason.npos) difference = -std::abs(difference);
         return IsWanted(accepted, reason.empty() ? "Unknown" : reason) ? -difference : 0;
     }
