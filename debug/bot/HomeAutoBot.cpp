@@ -1,10 +1,12 @@
 #include "debug/bot/HomeAutoBot.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "events/holidays/HolidaysManager.h"
 #include "headquarters/Headquarters.h"
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "headquarters/wishes/DailyQuestController.h"
 #include "hotels/decor/HotelDesign.h"
+#include "shop/OfferTiles.h"
 #include "state/wallet/WalletController.h"
 #include "ui/place/FurnishedPlaceView.h"
 #include "ui/scenes/Waypoint.h"
@@ -38,13 +40,28 @@ bool HomeAutoBot::HasWork() const {
                                  attic.IsWorthAVisit() || (wishes->IsEnabled() && wishes->HasUnclaimedReward()));
 }
 
-bool HomeAutoBot::WantsToGo(int levels) const { return visit.IsDue(levels) && (design->CanAffordAny() || HasWork()); }
+bool HomeAutoBot::WantsToGo(int levels) const {
+    return visit.IsDue(levels) && (design->CanAffordAny() || HasWork() || holidays->HasAffordableUpgrade());
+}
+
+/// Its tile may lie in the book of offers.
+bool HomeAutoBot::EnterHoliday() {
+    if (!lobbyTiles || !holidays->HasAffordableUpgrade()) return false;
+    std::vector<OfferTile> running;
+    const All<IOfferTiles> features = Inject();
+    for (IOfferTiles& feature : features) feature.AddTiles(running);
+    const auto hall = std::ranges::find(running, OfferType::HolidayOffer, &OfferTile::type);
+    if (hall == running.end()) return false;
+    hall->open();
+    journal.Send("HolidayHall", holidays->EventId());
+    return true;
+}
 
 bool HomeAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
     hasSeenWishes = hasSeenCatalogue = hasSeenAttic = false;
-    return visit.Try(
-        levels, (design->CanAffordAny() && Tap("hotelDesignButton")) || (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget")));
+    return visit.Try(levels, EnterHoliday() || (design->CanAffordAny() && Tap("hotelDesignButton")) ||
+                                 (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget")));
 }
 
 // What he does there
@@ -54,7 +71,7 @@ void HomeAutoBot::Furnish(FurnishedPlaceView& place) {
     const double now = Clock::RealNow();
     const bool wasElsewhere = now > std::exchange(lookedAt, now) + 2;
     if (FurnishOne(place) || wasElsewhere) leavesAt = now + untilHeLeaves;
-    else if (now > leavesAt) Tap("exitButton");
+    else if (now > leavesAt && !Tap("exitButton")) Tap("ExitButton");   // of a holiday's hall
 }
 
 /// Green is what is ready, and what he can pay.

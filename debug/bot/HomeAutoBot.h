@@ -1,4 +1,5 @@
 #pragma once
+#include "core/SceneSingleton.h"
 #include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
 #include "debug/bot/Errand.h"
@@ -11,14 +12,17 @@ namespace velmora {
 class DailyQuestController;
 class FurnishedPlaceView;
 class Headquarters;
+class HolidaysManager;
 class HotelDesign;
 class JournalWindow;
+class LobbyRightWidgetScript;
 class WindowController;
 struct HQShopItem;
 
 bool TapWaypoint(Scenes& scenes, std::string_view tag);
 
-/// Spends what the levels bring for the rooms of a hotel, for the player's house, and for what flies over the roofs.
+/// Spends what the levels bring for the rooms of a hotel, for the player's house, for the hall of a holiday, and for what
+/// flies over the roofs.
 class HomeAutoBot {
 public:
     HomeAutoBot(BotJournal& journal, AtticAutoBot& attic) : journal(journal), attic(attic) {}
@@ -36,6 +40,7 @@ public:
 private:
     const HQShopItem* WantedThing() const;
     bool HasWork() const;
+    bool EnterHoliday();
     bool FurnishOne(FurnishedPlaceView& place);
     bool BuyThing(WindowController& catalogue);
     bool Tap(std::string_view button);
@@ -49,6 +54,8 @@ private:
     Lazy<Scenes> scenes = Inject();
     Lazy<Headquarters> house = Inject();
     Lazy<HotelDesign> design = Inject();
+    Lazy<HolidaysManager> holidays = Inject();
+    SceneSingleton<LobbyRightWidgetScript> lobbyTiles;   // only where all ways begin
     Lazy<HotelDecors> decors = Inject();
     Lazy<DailyQuestController> wishes = Inject();
     Lazy<WalletController> wallet = Inject();
