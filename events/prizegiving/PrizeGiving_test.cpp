@@ -14,9 +14,11 @@ namespace velmora {
 namespace {
 
 std::vector<ContestOutcome> Monday() {
-    return {{"tournament", 0, {{ItemIds::Crystals, 25}, {ItemIds::Coins, 400}}, League::Silver, League::Gold},
+    const CashData all{{ItemIds::Crystals, 25}, {ItemIds::Coins, 1400}, {ItemIds::BonusHotelKey, 5}, {"SuperStaffBooster", 1},
+                       {"SuperStationBooster", 1}, {"DoubleIncomeBooster", 1}, {"RocketBooster", 2}};   // gifts that he had not fetched, too
+    return {{"tournament", 0, all, League::Silver, League::Gold},
             {"race", 2, {{ItemIds::Crystals, 6}}, League::Bronze, League::Bronze},
-            {"clubs", 3, {{ItemIds::Crystals, 5}, {ItemIds::Coins, 200}, {"Overtime", 2}}, League::Gold, League::Gold},
+            {"clubs", 3, {{ItemIds::Crystals, 5}, {ItemIds::Coins, 200}, {"OvertimeBooster", 2}}, League::Gold, League::Gold},
             {"regatta", 8, {}, League::Silver, League::Bronze}};
 }
 const WindowSample<PrizeGivingWindow> monday("monday", Monday()), one("one", std::vector{Monday()[1]}), none("none", std::vector{Monday()[3]});

@@ -57,7 +57,7 @@ class UnionsTournamentCollectRewardActivity : public CupStep<ContestEndActivity>
     /// Whoever is in the club house sees it there first.
     Task<> Show() override {
         while (House() && House()->IsAnimating()) co_await NextFrame();
-        if (House()) {
+        if (House() && HasEnded()) {   // another save may have come meanwhile
             House()->Setup(contest->File().Data().unseenEnd->state);
             co_await Until([this] { return windows.IsFree(); });
         }

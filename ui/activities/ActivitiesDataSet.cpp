@@ -8,7 +8,7 @@ namespace velmora {
 static const SettingsEntry<ActivitiesDataSet> activities("ActivitiesSettings");
 
 void ActivityConfig::Describe(Fields& f) {
-    f(FIELDS(ActivityId, GroupTag, Door, EnterToGame, ReturnToLobby, OnlyOnEntry, Moves));
+    f(FIELDS(ActivityId, GroupTag, Door, EnterToGame, ReturnToLobby, OnlyOnEntry, Passes, Moves));
     f("CooldownTicks", Cooldown);
     f(FIELDS(UnlimitedByCount, Kind));
 }

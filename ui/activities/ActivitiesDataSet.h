@@ -24,6 +24,7 @@ struct ActivityConfig {
     bool EnterToGame = false;     // may show when the game has just started
     bool ReturnToLobby = false;   // may show after a level
     bool OnlyOnEntry = false;     // asked once when the player enters, not all the time
+    bool Passes = false;          // with the next level: it can't wait until tomorrow
     bool Moves = false;           // only moves something: it takes no turn, and Play doesn't wait for it
     WrittenTimeSpan Cooldown;
     bool UnlimitedByCount = false;

@@ -369,6 +369,10 @@ TEST_F(Activities, ThatOpenWindowsByThemselvesAreFewADay) {
         return Story();
     };
     for (const char* shown : {"A( ) ", "A( ) ", ""}) EXPECT_EQ(visit(), shown);
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].Passes = true;
+    EXPECT_EQ(visit(), "A( ) ") << "tomorrow it would be too late";
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].Passes = false;
+    EXPECT_EQ(visit(), "");
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(1));
     EXPECT_EQ(visit(), "A( ) ");
 }

@@ -109,7 +109,7 @@ bool LobbyVisit::IsWelcome(const ActivityConfig& step) const {
     if (entry == LobbyEntry::EventLobby || step.Kind == ActivityKind::Owed || step.Kind == ActivityKind::Lesson) return true;
     if (step.Kind == ActivityKind::Result) return celebrated.empty() || celebrated == step.FeatureName();
     const VisitConfig& limits = config.DataSet().visitConfig;
-    if (saved.Data().windowsToday >= limits.WindowsADay) return false;
+    if (saved.Data().windowsToday >= limits.WindowsADay && !step.Passes) return false;
     if (!step.Door.empty() && saved.Data().winsSinceDoor < limits.WinsUntilDoorOpens) return false;
     if (step.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const int room = limits.WindowsInARow - windows;
