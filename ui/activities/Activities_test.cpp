@@ -356,25 +356,25 @@ TEST_F(Activities, ThatOpenWindowsByThemselvesAreFewADay) {
     remote.limiter = R"({"enabled": true})";
     dataSet.placeActivitiesConfigs[0].ActivityConfigs[0] = {
         .ActivityId = "A", .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::News};
+    ActivityConfig& passing = dataSet.placeActivitiesConfigs[0].ActivityConfigs[1] = dataSet.placeActivitiesConfigs[0].ActivityConfigs[0];
+    passing.ActivityId = "B";
+    passing.Passes = true;
     dataSet.visitConfig.WindowsADay = 2;
     EnterLobby();
-    const auto visit = [this] {
+    const auto visit = [this](Popup& popup) {
         EventManager::Fire(Level_End{.Win = true});
         activities->OnEnterToLobby(MainMenuType::Main);
-        a.Want();
-        a.isClosed = false;
+        popup.Want();
+        popup.isClosed = false;
         Frames(10);
         EventManager::Fire(Window_Show());
-        a.isClosed = true;
+        popup.isClosed = true;
         return Story();
     };
-    for (const char* shown : {"A( ) ", "A( ) ", ""}) EXPECT_EQ(visit(), shown);
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].Passes = true;
-    EXPECT_EQ(visit(), "A( ) ") << "tomorrow it would be too late";
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].Passes = false;
-    EXPECT_EQ(visit(), "");
+    for (const char* shown : {"A( ) ", "A( ) ", ""}) EXPECT_EQ(visit(a), shown);
+    EXPECT_EQ(visit(b), "B( ) ") << "tomorrow it would be too late";
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(1));
-    EXPECT_EQ(visit(), "A( ) ");
+    EXPECT_EQ(visit(a), "A( ) ");
 }
 
 TEST_F(Activities, ThatTellHowAContestEndedWaitForEachOther) {
