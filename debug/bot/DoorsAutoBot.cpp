@@ -73,7 +73,7 @@ Ref<RestrictedDisplayItemBase> DoorsAutoBot::NextDoor() const {
 bool DoorsAutoBot::Answer(WindowController& window) {
     if (window.Is<HotelMapOpenHotelWindow>()) return TapByName(scenes->Stage(), "openHotelButton");
     auto* road = dynamic_cast<HotelMapsWindow*>(&window);
-    return road && road->CanInteract() && AnswerMap(*road);
+    return road && (!road->CanInteract() || AnswerMap(*road));   // while it unfolds he waits
 }
 
 /// Home, or to a special hotel that he has or can open.
