@@ -209,7 +209,8 @@ TEST_F(House, TellsItsWishesAlsoInTheHotel) {
     Frames(0.4);
     Shoot("wishes-info");
     EXPECT_TRUE(TapByName(scenes.Stage(), "claimRewardButton"));
-    TapByName(scenes.Stage(), "claimRewardButton");   // once more, as fast as he can
+    EXPECT_TRUE(TapByName(scenes.Stage(), "claimFreeButton")) << "without the film";
+    TapByName(scenes.Stage(), "claimFreeButton");   // once more, as fast as he can
     Frames(0.5);
     Shoot("wishes-ticked");
     EXPECT_GT(wallet.GetItemCount(ItemIds::HeadquartersCoin), coins);

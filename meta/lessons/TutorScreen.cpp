@@ -22,6 +22,7 @@
 
 namespace velmora {
 
+class AdditionalWindow;
 class PauseWindow;
 
 static constexpr Color dark{18, 14, 56};
@@ -145,8 +146,11 @@ std::function<void()> TutorScreen::BackCommand() {
     };
 }
 
-/// Whoever pauses the level in the middle of a lesson can leave it.
-void TutorScreen::GiveWayToPause() { node->box.order = windows.IsWindowOpened<PauseWindow>() ? -1.f : 0.f; }
+/// Whoever pauses the level in the middle of a lesson can leave it. So does he who looks at what a booster costs when it begins.
+void TutorScreen::GiveWayToPause() {
+    const bool isPaused = windows.IsWindowOpened<PauseWindow>() || windows.IsWindowOpened<AdditionalWindow>();
+    node->box.order = isPaused ? -1.f : 0.f;
+}
 
 void TutorScreen::OnUpdate() {
     GiveWayToPause();

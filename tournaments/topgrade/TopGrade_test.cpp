@@ -258,13 +258,13 @@ TEST_F(TopGradeWindows, LetThePlayerSendBeforeALevelWhatIsAtStake) {
     ASSERT_TRUE(card);
     const Ref<Node> counter = card->node->FindNode("counter");
     EXPECT_EQ(counter->box.text, "270");
-    EXPECT_EQ(card->node->FindNode("place")->box.text, "Your place: 14 » 10");
+    EXPECT_EQ(card->node->FindNode("place")->box.text, "Your place:\n14 » 10");
     ASSERT_TRUE(TapByName(scenes.Stage(), "toTheBoard"));
     Frames(3);
     ASSERT_TRUE(TapByName(scenes.Stage(), "sendButton"));
     Frames(8);
     EXPECT_EQ(counter->box.text, "0");
-    EXPECT_EQ(card->node->FindNode("place")->box.text, "Your place: 10");
+    EXPECT_EQ(card->node->FindNode("place")->box.text, "Your place:\n10");
     EXPECT_FALSE(card->node->FindNode("toTheBoard")->IsActive()) << "nothing is left to send";
 }
 

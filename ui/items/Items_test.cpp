@@ -34,7 +34,7 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
         {{{"SuperStaffTokens", 3}, {"SuperStationTokens", 10}},
          "pictures/super-staff x3 Tokens/Tooltip/Incomplete, pictures/icons/pan x10 Tokens/Tooltip/Full"},
         {{{"UniqueHotelBanknotes", 2}, {"NoAds", 1}},
-         "pictures/bank/no-ads Off , 💵 x2 AlternativeHotel/AlternativeHotel/Banknotes/Tooltip"},
+         "pictures/bank/no-ads Off , pictures/merge/banknote x2 AlternativeHotel/AlternativeHotel/Banknotes/Tooltip"},
         {{{"Unheard", 3}, {"CrystalCurrency", 0}}, ""},
         {{}, ""},
     };
