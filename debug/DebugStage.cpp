@@ -6,7 +6,6 @@
 #include "debug/bot/AutoBot.h"
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
-#include "events/streak/WinStreakController.h"
 #include "level/boosters/DjinnController.h"
 #include "level/boosters/Djinnable.h"
 #include "level/boosters/GuestBoosterController.h"
@@ -19,6 +18,7 @@
 #include "level/session/DebugLevelSettings.h"
 #include "level/session/LevelController.h"
 #include "level/stations/Item.h"
+#include "level/streak/WinStreakController.h"
 #include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "ui/windows/WindowManager.h"
@@ -63,7 +63,8 @@ class DebugStage : public DebugPage {
             [this](Node& thing) { djinn->DjinnIt(*thing.Get<Djinnable>()); });
         using enum BoosterName;
         DebugRow& called = rows.Text("Called guests");
-        for (const auto& [guest, name] : {std::pair(GuestGoldenOrder, "Golden"), {GuestDoubleIncome, "Rich"}, {GuestJokerSuite, "Any suite"}})
+        for (const auto& [guest, name] :
+             {std::pair(GuestGoldenOrder, "Golden"), {GuestDoubleIncome, "Rich"}, {GuestJokerSuite, "Any suite"}})
             called.Button(name, [this, guest = guest] {
                 if (guests.CanUse(guest)) EventManager::Fire(Booster_Spent{guest});   // nobody has paid for it
             });

@@ -9,7 +9,7 @@
 #include "core/utils/StringUtils.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "events/schedule/LiveEvent.h"
+#include "meta/schedule/LiveEvent.h"
 
 namespace velmora {
 namespace {

@@ -7,12 +7,12 @@
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
-#include "events/track/TrackEvent.h"
 #include "expedition/Island.h"
 #include "messages/ExpeditionMapData.h"
 #include "messages/PlayerState.h"
 #include "messages/QueueSaveDataObject.h"
 #include "messages/TemporaryExpeditionData.h"
+#include "meta/track/TrackEvent.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -62,9 +62,9 @@ void Expedition::SetAnnounced(const std::string& eventId) { SetFlag(AnnouncedFla
 
 bool Expedition::IsFeatureIn(std::string_view state, std::string_view which) const {
     const bool isAny = which.empty() || which == "Any", isNow = IsActive() && (isAny || which == EventId());
-    if (state == "Completed") return which == "Any" || (!which.empty() && which != Save().EventId && Save().Queue.Find([&](auto& entry) {
-                                                           return entry.EventId == which;
-                                                       }));
+    if (state == "Completed")
+        return which == "Any" ||
+               (!which.empty() && which != Save().EventId && Save().Queue.Find([&](auto& entry) { return entry.EventId == which; }));
     if (state == "Start") return isNow && IsAnnounced(EventId());
     return isNow == (state == "Active");
 }
@@ -97,9 +97,7 @@ const ExpeditionEventData* Expedition::Find(const std::string& eventId) const {
 
 static constexpr double ages = 36500;   // days
 
-bool Expedition::MayBeVisited(const ExpeditionEventData& event) const {
-    return event.enabled && assets.Has("scenes/" + event.skinId);
-}
+bool Expedition::MayBeVisited(const ExpeditionEventData& event) const { return event.enabled && assets.Has("scenes/" + event.skinId); }
 
 /// One that has begun goes on from its own beginning, whatever the list says of it now, and also when the clock was set back.
 void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
@@ -259,7 +257,8 @@ std::vector<std::string> MainExpedition::OrderedEventIds() const {
     for (const ExpeditionMainInfo& info : List()) {
         const auto isThere = [&ids](const std::string& id) { return std::ranges::count(ids, id) > 0; };
         const ExpeditionEventData* event = Find(info.EventId);
-        if (event && MayBeVisited(*event) && !isThere(event->id) && std::ranges::none_of(event->blockingEventIds, isThere)) ids.push_back(event->id);
+        if (event && MayBeVisited(*event) && !isThere(event->id) && std::ranges::none_of(event->blockingEventIds, isThere))
+            ids.push_back(event->id);
     }
     return ids;
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/object/Owned.h"
-#include "events/schedule/LiveEvent.h"
 #include "expedition/ExpeditionEventData.h"
 #include "messages/ExpeditionData.h"
 #include "messages/SaveDataObject.h"
 #include "meta/rewards/OwedRewards.h"
+#include "meta/schedule/LiveEvent.h"
 
 namespace velmora {
 

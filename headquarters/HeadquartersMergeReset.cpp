@@ -1,7 +1,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "headquarters/Headquarters.h"
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -13,7 +13,8 @@ class HeadquartersDizerUzuzaProgressResetTrigger : public Object, public IDizerU
     std::string_view Id() const override { return "Headquarters"; }
     bool IsReady() const override {
         const FloorData* last = house.LastAvailableFloor();
-        return attic->IsEventActive() && attic->Score() >= attic->TargetProgressScore() && last && attic->RewardLineIndex() < last->index - 1;
+        return attic->IsEventActive() && attic->Score() >= attic->TargetProgressScore() && last &&
+               attic->RewardLineIndex() < last->index - 1;
     }
     void OnReset() override {
         if (const int left = wallet.GetItemCount(ItemIds::HeadquartersMergeBanknote))
@@ -22,7 +23,7 @@ class HeadquartersDizerUzuzaProgressResetTrigger : public Object, public IDizerU
 
     Headquarters& house = Inject();
     WalletController& wallet = Inject();
-    Lazy<DizerUzuzaModel> attic = Inject();
+    Lazy<MergeModel> attic = Inject();
 };
 
 const Installer mergeResetInstaller("HeadquartersMergeReset", [](Container& c) {

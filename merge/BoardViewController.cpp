@@ -21,9 +21,9 @@ namespace velmora {
 template struct Components<ChipView, BoardViewController, CloudItemWidget, MergeSparks>;
 
 static constexpr float cellSize = 117;
-static constexpr float reach = 0.83f;   // a chip is caught from a third of a cell around its own
-static constexpr double quiet = 2;      // seconds
-static constexpr float mostSwing = 14;  // degrees
+static constexpr float reach = 0.83f;    // a chip is caught from a third of a cell around its own
+static constexpr double quiet = 2;       // seconds
+static constexpr float mostSwing = 14;   // degrees
 
 // A chip
 
@@ -87,7 +87,7 @@ void CloudItemWidget::Show(int shown) {
 }
 
 void CloudItemWidget::Refresh(bool tellsPrice) {
-    const DizerUzuzaCloud& cloud = *board.Data().config.startingBoardData.FindCloud(group);
+    const MergeCloud& cloud = *board.Data().config.startingBoardData.FindCloud(group);
     guestAmount->SetActive(cloud.guestAmount > 0);
     guestAmount->SetText(Format("{0}", board.GuestsUntilOpen(cloud)));
     crystalButton->SetActive(tellsPrice && cloud.crystalAmount > 0);
@@ -177,7 +177,7 @@ void BoardViewController::SetWanted(std::vector<std::string> ready) {
 }
 
 void BoardViewController::ShowClouds() {
-    for (const DizerUzuzaCloud& cloud : board.Data().config.startingBoardData.Clouds) {
+    for (const MergeCloud& cloud : board.Data().config.startingBoardData.Clouds) {
         std::vector<int> covered;
         for (int cell = 0; cell < board.CellsCount(); ++cell)
             if (board.CloudOf(cell) == cloud.group && board.IsClouded(cell)) covered.push_back(cell);
@@ -186,7 +186,7 @@ void BoardViewController::ShowClouds() {
 }
 
 /// With one sheet; where none has this size, with one over each cell.
-void BoardViewController::Cover(const DizerUzuzaCloud& cloud, const std::vector<int>& covered) {
+void BoardViewController::Cover(const MergeCloud& cloud, const std::vector<int>& covered) {
     Vec2 least = CellCentre(covered[0]), most = least;
     for (int cell : covered) {
         const Vec2 at = CellCentre(cell);
@@ -214,7 +214,7 @@ void BoardViewController::Cover(const DizerUzuzaCloud& cloud, const std::vector<
 
 void BoardViewController::RefreshClouds() {
     int next = 0, least = 0;
-    for (const DizerUzuzaCloud& cloud : board.Data().config.startingBoardData.Clouds)
+    for (const MergeCloud& cloud : board.Data().config.startingBoardData.Clouds)
         if (const int guests = board.GuestsUntilOpen(cloud); guests > 0 && (!next || guests < least)) next = cloud.group, least = guests;
     for (const Cloud& cloud : clouds)
         if (const Ref<CloudItemWidget> item = cloud.node ? cloud.node->Get<CloudItemWidget>() : Ref<CloudItemWidget>())

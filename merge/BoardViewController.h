@@ -99,7 +99,7 @@ private:
         int group;
         Ref<Node> node;
     };
-    void Cover(const DizerUzuzaCloud& cloud, const std::vector<int>& cells);
+    void Cover(const MergeCloud& cloud, const std::vector<int>& cells);
     void RefreshClouds();
     void Pulse(int cell, bool isReady);
     Vec2 CellCentre(int cell) const;   // from the board's middle

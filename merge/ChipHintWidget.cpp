@@ -10,14 +10,14 @@
 #include "engine/ui/Text.h"
 #include "merge/BoardViewController.h"
 #include "merge/ChipPicture.h"
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "shop/ads/AdsController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 
 namespace velmora {
 
-template struct Components<DizerUzuzaChipHintWidget>;
+template struct Components<MergeChipHintWidget>;
 
 static constexpr int fineTier = 6;   // from here on the bin asks first
 
@@ -35,31 +35,31 @@ std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, cons
     return all;
 }
 
-void DizerUzuzaChipHintWidget::Describe(Fields& f) {
+void MergeChipHintWidget::Describe(Fields& f) {
     f(FIELDS(frameHint, bottomGroup, textChipName, textChipInfo, textChipCharges, textBottom, timerText, chipImage, crystalButton,
              adButton));
     f(FIELDS(buttonTrash, infoButton, crystalButtonText));
 }
 
-void DizerUzuzaChipHintWidget::OnCreate() {
-    Listen<&DizerUzuzaChipHintWidget::Pay>(crystalButton->OnClick);
-    Listen<&DizerUzuzaChipHintWidget::Watch>(adButton->OnClick);
-    Listen<&DizerUzuzaChipHintWidget::ThrowAway>(buttonTrash->OnClick);
-    Listen<&DizerUzuzaChipHintWidget::ShowInfo>(infoButton->OnClick);
+void MergeChipHintWidget::OnCreate() {
+    Listen<&MergeChipHintWidget::Pay>(crystalButton->OnClick);
+    Listen<&MergeChipHintWidget::Watch>(adButton->OnClick);
+    Listen<&MergeChipHintWidget::ThrowAway>(buttonTrash->OnClick);
+    Listen<&MergeChipHintWidget::ShowInfo>(infoButton->OnClick);
 }
 
-void DizerUzuzaChipHintWidget::Init(BoardViewController& shown) {
+void MergeChipHintWidget::Init(BoardViewController& shown) {
     view = &shown;
-    Listen<&DizerUzuzaChipHintWidget::Refresh>(view->OnSelectionChanged);
+    Listen<&MergeChipHintWidget::Refresh>(view->OnSelectionChanged);
     Refresh();
 }
 
-void DizerUzuzaChipHintWidget::OnUpdate() {
+void MergeChipHintWidget::OnUpdate() {
     if (Clock::RealNow() - refreshedAt > 0.5) Refresh();
 }
 
 /// In crystals, for what the selected chip waits for; 0: it is free, or not for sale.
-int DizerUzuzaChipHintWidget::Price() const {
+int MergeChipHintWidget::Price() const {
     const int cell = view->Selected();
     switch (board.StateOf(cell)) {
         case ChipState::Bubbled: return board.ConfigAt(cell).bubbleUnlockCrystalPrice;
@@ -71,11 +71,11 @@ int DizerUzuzaChipHintWidget::Price() const {
     }
 }
 
-AdTypes DizerUzuzaChipHintWidget::Ad() const {
+AdTypes MergeChipHintWidget::Ad() const {
     return board.StateOf(view->Selected()) == ChipState::Bubbled ? AdTypes::DizerUzuzaBubbleBurst : AdTypes::DizerUzuzaGeneratorReload;
 }
 
-void DizerUzuzaChipHintWidget::Refresh() {
+void MergeChipHintWidget::Refresh() {
     refreshedAt = Clock::RealNow();
     const int cell = view ? view->Selected() : -1;
     frameHint->SetActive(cell >= 0);
@@ -117,7 +117,7 @@ void DizerUzuzaChipHintWidget::Refresh() {
     buttonTrash->SetSkin(askedToThrow == cell ? "red" : "blue");
 }
 
-void DizerUzuzaChipHintWidget::Pay() {
+void MergeChipHintWidget::Pay() {
     const int cell = view->Selected();
     if (cell < 0 || view->IsDragging()) return;
     const ChipState state = board.StateOf(cell);
@@ -138,7 +138,7 @@ void DizerUzuzaChipHintWidget::Pay() {
 }
 
 /// For the chip that he asked for, wherever it lies when the film is over.
-Task<> DizerUzuzaChipHintWidget::Watch() {
+Task<> MergeChipHintWidget::Watch() {
     const int cell = view->Selected();
     if (cell < 0) co_return;
     const AdTypes type = Ad();
@@ -150,7 +150,7 @@ Task<> DizerUzuzaChipHintWidget::Watch() {
     else board.EndWait(now);
 }
 
-void DizerUzuzaChipHintWidget::ThrowAway() {
+void MergeChipHintWidget::ThrowAway() {
     const int cell = view->Selected();
     if (cell < 0 || view->IsDragging()) return;
     const ChipConfig& config = board.ConfigAt(cell);
@@ -159,7 +159,7 @@ void DizerUzuzaChipHintWidget::ThrowAway() {
     board.ThrowAway(cell);
 }
 
-void DizerUzuzaChipHintWidget::ShowInfo() {
+void MergeChipHintWidget::ShowInfo() {
     if (view->Selected() >= 0 && !view->IsDragging()) OnInfo(board.ChipAt(view->Selected())->id);
 }
 

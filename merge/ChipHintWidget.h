@@ -8,7 +8,7 @@ namespace velmora {
 class AdsController;
 class BoardViewController;
 class Button;
-class DizerUzuzaModel;
+class MergeModel;
 class Image;
 class IStateProvider;
 class MergeBoard;
@@ -20,7 +20,7 @@ class WalletController;
 std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, const Texts& texts);
 
 /// Tells of the selected chip, and what may be done with it: threw away, set free, or made ready at once.
-class DizerUzuzaChipHintWidget : public Component {
+class MergeChipHintWidget : public Component {
 public:
     void Describe(Fields& f) override;
     void Init(BoardViewController& view);
@@ -46,7 +46,7 @@ private:
     Ref<Text> crystalButtonText;
     Ref<BoardViewController> view;
     MergeBoard& board = Inject();
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     WalletController& wallet = Inject();
     AdsController& ads = Inject();
     Texts& texts = Inject();

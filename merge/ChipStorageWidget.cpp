@@ -12,15 +12,15 @@
 
 namespace velmora {
 
-template struct Components<DizerUzuzaChipStorageWidget>;
+template struct Components<MergeChipStorageWidget>;
 
-void DizerUzuzaChipStorageWidget::Describe(Fields& f) {
+void MergeChipStorageWidget::Describe(Fields& f) {
     Button::Describe(f);
     f(FIELDS(storagePicture, storageCount, chipAmount));
 }
 
 /// Empty it keeps its place, where something may fly to.
-void DizerUzuzaChipStorageWidget::Refresh() {
+void MergeChipStorageWidget::Refresh() {
     const int count = std::max(0, int(board.Storage().size()) - retained);
     node->alpha = count > 0 ? 1.f : 0.f;
     SetInteractable(count > 0);
@@ -33,14 +33,14 @@ void DizerUzuzaChipStorageWidget::Refresh() {
     chipAmount->SetActive(top.amount > 1);
 }
 
-bool DizerUzuzaChipStorageWidget::Takes(std::string_view itemId) const { return board.Data().FindChip(itemId); }
-Vec2 DizerUzuzaChipStorageWidget::Position() const { return Layout::OnScreen(*node).Centre(); }
+bool MergeChipStorageWidget::Takes(std::string_view itemId) const { return board.Data().FindChip(itemId); }
+Vec2 MergeChipStorageWidget::Position() const { return Layout::OnScreen(*node).Centre(); }
 
-void DizerUzuzaChipStorageWidget::Retain(int amount) {
+void MergeChipStorageWidget::Retain(int amount) {
     retained += amount;
     Refresh();
 }
-void DizerUzuzaChipStorageWidget::Release(int amount) {
+void MergeChipStorageWidget::Release(int amount) {
     retained = std::max(0, retained - amount);
     Refresh();
     Tween::Punch(node, 0.12f, 0.3f, 2).Play();

@@ -9,7 +9,7 @@ class MergeBoard;
 class Text;
 
 /// The things that wait beside the board: the last one, which a tap puts there, and how many there are. New ones fly here.
-class DizerUzuzaChipStorageWidget : public Button, public IFlyingResourceTarget {
+class MergeChipStorageWidget : public Button, public IFlyingResourceTarget {
 public:
     void Describe(Fields& f) override;
     void Refresh();

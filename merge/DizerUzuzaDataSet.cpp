@@ -31,25 +31,25 @@ std::vector<ChipDropConfig> ChipDropGroup::PossibleDrops() const {
     return all;
 }
 
-CashData DizerUzuzaOrderConfig::Reward() const {
+CashData MergeOrderConfig::Reward() const {
     CashData reward{{ItemIds::Crystals, crystalReward}, {ItemIds::DizerUzuzaBanknote, banknotsReward}};
     reward.CashId = id;
     return reward;
 }
 
-CashData DizerUzuzaStoreLotConfig::Price() const { return {{ItemIds::Crystals, crystalPrice}, {ItemIds::Coins, coinPrice}}; }
+CashData MergeStoreLotConfig::Price() const { return {{ItemIds::Crystals, crystalPrice}, {ItemIds::Coins, coinPrice}}; }
 
-const DizerUzuzaCloud* BoardData::FindCloud(int group) const {
-    auto found = std::ranges::find(Clouds, group, &DizerUzuzaCloud::group);
+const MergeCloud* BoardData::FindCloud(int group) const {
+    auto found = std::ranges::find(Clouds, group, &MergeCloud::group);
     return found == Clouds.end() ? nullptr : &*found;
 }
 
-void DizerUzuzaIngredientsConfig::Describe(Fields& f) {
+void MergeIngredientsConfig::Describe(Fields& f) {
     f(FIELDS(winIngredients, hardLevelMultiplier, ingredientsForWatchingAd, ingredientsForPurchasingByCrystals,
              priceOfPurchasingIngredientsByCrystals));
 }
 
-int DizerUzuzaIngredientsConfig::GetWinAmount(int level, std::string_view branch, bool isHard) const {
+int MergeIngredientsConfig::GetWinAmount(int level, std::string_view branch, bool isHard) const {
     auto range = std::ranges::find_if(winIngredients, [&](auto& each) { return each.minLevel <= level && level <= each.maxLevel; });
     if (range == winIngredients.end()) return 0;
     const int amount = branch == HotelsId::BonusHotelId         ? range->premium
@@ -58,19 +58,19 @@ int DizerUzuzaIngredientsConfig::GetWinAmount(int level, std::string_view branch
     return isHard ? amount * std::max(1, hardLevelMultiplier) : amount;
 }
 
-int DizerUzuzaSimultaneousOrders::Count(int completedOrders) const {
+int MergeSimultaneousOrders::Count(int completedOrders) const {
     for (int i = int(targetTotalCompletedOrders.size()); i-- > 0;)
         if (completedOrders >= targetTotalCompletedOrders[i]) return i + 1;
     return 1;
 }
 
-void DizerUzuzaConfig::Describe(Fields& f) {
+void MergeConfig::Describe(Fields& f) {
     f(FIELDS(id, unlockConditions, milestones, cyclicMilestones, orders, storeConfig, startingBoardData, ingredientsConfig,
              simultaneousOrders, dropConfigs, openCloudByCrystalLimitInPercent));
 }
 
-const DizerUzuzaOrderConfig* DizerUzuzaConfig::FindOrder(std::string_view id) const {
-    auto found = std::ranges::find(orders, id, &DizerUzuzaOrderConfig::id);
+const MergeOrderConfig* MergeConfig::FindOrder(std::string_view id) const {
+    auto found = std::ranges::find(orders, id, &MergeOrderConfig::id);
     return found == orders.end() ? nullptr : &*found;
 }
 
@@ -141,16 +141,14 @@ void DizerUzuzaDataSet::Check() const {
         for (const ChipDrop& drop : group.chipDrops) Need(!drop.chipDropConfigs.empty(), "an empty drop", id);
         for (const ChipDropConfig& drop : group.PossibleDrops()) Need(FindChip(drop.chip), "an unknown thing in a drop:", drop.chip);
     }
-    for (const DizerUzuzaOrderConfig& order : config.orders)
-        for (const DizerUzuzaOrderTaskConfig& task : order.taskConfigs)
-            Need(FindChip(task.chipId), "an order wants the unknown", task.chipId);
+    for (const MergeOrderConfig& order : config.orders)
+        for (const MergeOrderTaskConfig& task : order.taskConfigs) Need(FindChip(task.chipId), "an order wants the unknown", task.chipId);
     Need(config.orders.empty() || config.orders.back().isCyclic, "no order comes again after", config.id);
     Need(config.cyclicMilestones.empty() || config.cyclicMilestones.back().targetScore > 0, "a round of presents without length in",
          config.id);
     for (const auto* list : {&config.milestones, &config.cyclicMilestones}) {
         std::set<int> indexes;
-        for (const DizerUzuzaMilestoneConfig& each : *list)
-            Need(indexes.insert(each.index).second, "two presents are one:", each.reward.CashId);
+        for (const MergeMilestoneConfig& each : *list) Need(indexes.insert(each.index).second, "two presents are one:", each.reward.CashId);
     }
     const BoardData& board = config.startingBoardData;
     Need(board.LevelWidth > 0 && board.LevelHeight > 0 && board.CellInfo.size() == std::size_t(board.LevelWidth) * board.LevelHeight,
@@ -158,7 +156,7 @@ void DizerUzuzaDataSet::Check() const {
     for (const CellData& cell : board.CellInfo)
         Need(cell.ChipId.empty() || FindChip(cell.ChipId), "an unknown thing lies on the board:", cell.ChipId);
     for (auto& [id, layout] : config.storeConfig.inLayoutConfigs)
-        for (const DizerUzuzaStoreLotConfig& lot : layout.lots) {
+        for (const MergeStoreLotConfig& lot : layout.lots) {
             Need(FindChip(lot.chipId), "the market sells the unknown", lot.chipId);
             Need((lot.crystalPrice > 0) != (lot.coinPrice > 0), "the market wants crystals or coins for", lot.chipId);
         }

@@ -57,7 +57,7 @@ struct ChipDropGroup {
     std::vector<ChipDropConfig> PossibleDrops() const;   // of all its tables
 };
 
-struct DizerUzuzaMilestoneConfig {
+struct MergeMilestoneConfig {
     int index = 0;
     int targetScore = 0;   // of a cyclic one: within its round
     CashData reward;
@@ -65,18 +65,18 @@ struct DizerUzuzaMilestoneConfig {
     void Describe(Fields& f) { f(FIELDS(index, targetScore, reward, isCyclic)); }
 };
 
-struct DizerUzuzaOrderTaskConfig {
+struct MergeOrderTaskConfig {
     std::string chipId;
     int amount = 1;
     void Describe(Fields& f) { f(FIELDS(chipId, amount)); }
 };
 
 /// What a guest wants, and pays. From the first cyclic order on the list comes again and again.
-struct DizerUzuzaOrderConfig {
+struct MergeOrderConfig {
     std::string id;
     bool isCyclic = false;
     int crystalReward = 0, banknotsReward = 0;
-    std::vector<DizerUzuzaOrderTaskConfig> taskConfigs;
+    std::vector<MergeOrderTaskConfig> taskConfigs;
     void Describe(Fields& f) { f(FIELDS(id, isCyclic, crystalReward, banknotsReward, taskConfigs)); }
     CashData Reward() const;
 };
@@ -89,7 +89,7 @@ struct CellData {
     void Describe(Fields& f) { f(FIELDS(CellGroup, ChipId, ChipLocked, Amount)); }
 };
 
-struct DizerUzuzaCloud {
+struct MergeCloud {
     int group = 0;
     int guestAmount = 0;     // after so many served guests it opens; 0: it doesn't by itself
     int crystalAmount = 0;   // for all of its guests; 0: not for sale
@@ -100,35 +100,35 @@ struct DizerUzuzaCloud {
 struct BoardData {
     int LevelWidth = 0, LevelHeight = 0;
     std::vector<CellData> CellInfo;
-    std::vector<DizerUzuzaCloud> Clouds;
+    std::vector<MergeCloud> Clouds;
     void Describe(Fields& f) { f(FIELDS(LevelWidth, LevelHeight, CellInfo, Clouds)); }
-    const DizerUzuzaCloud* FindCloud(int group) const;
+    const MergeCloud* FindCloud(int group) const;
 };
 
-struct DizerUzuzaStoreLotConfig {
+struct MergeStoreLotConfig {
     std::string chipId;
     int stockAmount = 0, crystalPrice = 0, coinPrice = 0;
     void Describe(Fields& f) { f(FIELDS(chipId, stockAmount, crystalPrice, coinPrice)); }
     CashData Price() const;
 };
-struct DizerUzuzaStoreLotLayoutConfig {
-    std::vector<DizerUzuzaStoreLotConfig> lots;
+struct MergeStoreLotLayoutConfig {
+    std::vector<MergeStoreLotConfig> lots;
     void Describe(Fields& f) { f(FIELDS(lots)); }
 };
-struct DizerUzuzaStoreConfig {
+struct MergeStoreConfig {
     int updateFreaquency = 0;   // seconds
     int updateCrystalPrice = 0;
-    OrderedMap<std::string, DizerUzuzaStoreLotLayoutConfig> inLayoutConfigs;
+    OrderedMap<std::string, MergeStoreLotLayoutConfig> inLayoutConfigs;
     void Describe(Fields& f) { f(FIELDS(updateFreaquency, updateCrystalPrice, inLayoutConfigs)); }
 };
 
-struct DizerUzuzaWinIngredientsRange {
+struct MergeWinIngredientsRange {
     int minLevel = 0, maxLevel = 0;          // within the hotel
     int core = 0, premium = 0, unique = 0;   // by the line of hotels
     void Describe(Fields& f) { f(FIELDS(minLevel, maxLevel, core, premium, unique)); }
 };
-struct DizerUzuzaIngredientsConfig {
-    std::vector<DizerUzuzaWinIngredientsRange> winIngredients;
+struct MergeIngredientsConfig {
+    std::vector<MergeWinIngredientsRange> winIngredients;
     int hardLevelMultiplier = 1;
     int ingredientsForWatchingAd = 0;
     int ingredientsForPurchasingByCrystals = 0, priceOfPurchasingIngredientsByCrystals = 0;
@@ -136,30 +136,30 @@ struct DizerUzuzaIngredientsConfig {
     int GetWinAmount(int level, std::string_view branch, bool isHard) const;
 };
 
-struct DizerUzuzaSimultaneousOrders {
+struct MergeSimultaneousOrders {
     std::vector<int> targetTotalCompletedOrders;
     void Describe(Fields& f) { f(FIELDS(targetTotalCompletedOrders)); }
     int Count(int completedOrders) const;
 };
 
-struct DizerUzuzaConfig {
+struct MergeConfig {
     std::string id;
     ConditionContainers unlockConditions;
-    std::vector<DizerUzuzaMilestoneConfig> milestones, cyclicMilestones;
-    std::vector<DizerUzuzaOrderConfig> orders;
-    DizerUzuzaStoreConfig storeConfig;
+    std::vector<MergeMilestoneConfig> milestones, cyclicMilestones;
+    std::vector<MergeOrderConfig> orders;
+    MergeStoreConfig storeConfig;
     BoardData startingBoardData;
-    DizerUzuzaIngredientsConfig ingredientsConfig;
-    DizerUzuzaSimultaneousOrders simultaneousOrders;
+    MergeIngredientsConfig ingredientsConfig;
+    MergeSimultaneousOrders simultaneousOrders;
     OrderedMap<std::string, ChipDropGroup> dropConfigs;
     int openCloudByCrystalLimitInPercent = 80;
     void Describe(Fields& f);
-    const DizerUzuzaOrderConfig* FindOrder(std::string_view id) const;
+    const MergeOrderConfig* FindOrder(std::string_view id) const;
 };
 
 /// All by which the merge board plays.
 struct DizerUzuzaDataSet : ConfigDataSet {
-    DizerUzuzaConfig config;
+    MergeConfig config;
     std::vector<ChipConfig> chipConfigs;
     float speedUpCrystalCostPerSecond = 0;
     void Describe(Fields& f);

@@ -37,7 +37,7 @@ void DizerUzuzaMainWindow::OnCreate() {
     Listen<&DizerUzuzaMainWindow::ShowInfo>(hint->OnInfo);
     Listen<&DizerUzuzaMainWindow::OnNotice>(boardView->OnNotice);
     Listen<&DizerUzuzaMainWindow::OnIngredientsEnd>(boardView->OnIngredientsEnd);
-    for (const Ref<DizerUzuzaOrderWidget>& customer : customers) {
+    for (const Ref<MergeOrderWidget>& customer : customers) {
         Listen<&DizerUzuzaMainWindow::Serve>(customer->OnServeClick);
         Listen<&DizerUzuzaMainWindow::ShowInfo>(customer->OnTaskClick);
         Listen<&DizerUzuzaMainWindow::OnOrdersChanged>(customer->OnArrived);
@@ -64,7 +64,7 @@ void DizerUzuzaMainWindow::OnDisable() {
 
 void DizerUzuzaMainWindow::Setup() {
     boardView->Setup();
-    for (const Ref<DizerUzuzaOrderWidget>& customer : customers) customer->SetActive(false);
+    for (const Ref<MergeOrderWidget>& customer : customers) customer->SetActive(false);
     ShowCustomers(false);
     OnOrdersChanged();
     ShowChest();
@@ -91,11 +91,11 @@ Task<> DizerUzuzaMainWindow::HandOutPresents() {
 /// Whoever has no place at the counter waits outside until somebody leaves.
 void DizerUzuzaMainWindow::ShowCustomers(bool areNew) {
     for (const OrderSaveData& order : orders.ActiveOrders()) {
-        auto isHis = [&](const Ref<DizerUzuzaOrderWidget>& customer) {
+        auto isHis = [&](const Ref<MergeOrderWidget>& customer) {
             return customer->node->IsActiveSelf() && customer->OrderId() == order.uniqueId;
         };
         if (std::ranges::any_of(customers, isHis)) continue;
-        auto isFree = [](const Ref<DizerUzuzaOrderWidget>& customer) { return !customer->node->IsActiveSelf(); };
+        auto isFree = [](const Ref<MergeOrderWidget>& customer) { return !customer->node->IsActiveSelf(); };
         auto place = std::ranges::find_if(customers, isFree);
         if (order.position < int(customers.size()) && isFree(customers[order.position])) place = customers.begin() + order.position;
         if (place == customers.end()) return;
@@ -107,7 +107,7 @@ void DizerUzuzaMainWindow::ShowCustomers(bool areNew) {
 void DizerUzuzaMainWindow::OnOrdersChanged() {
     ShowCustomers(true);
     std::vector<std::string> ready;
-    for (const Ref<DizerUzuzaOrderWidget>& customer : customers) {
+    for (const Ref<MergeOrderWidget>& customer : customers) {
         if (!customer->node->IsActiveSelf()) continue;
         customer->Refresh();
         if (!customer->IsArrived()) continue;
@@ -125,7 +125,7 @@ void DizerUzuzaMainWindow::Serve(int order) {
     const auto customer =
         std::ranges::find_if(customers, [&](auto& each) { return each->node->IsActiveSelf() && each->OrderId() == order; });
     if (customer == customers.end() || !orders.Find(order)) return;
-    const Ref<DizerUzuzaOrderWidget> served = *customer;
+    const Ref<MergeOrderWidget> served = *customer;
     const int banknotes = orders.ConfigOf(*orders.Find(order)).banknotsReward;
     boardView->servedTo = served->PlatePlaces();
     SeeOff(served);
@@ -137,7 +137,7 @@ void DizerUzuzaMainWindow::Serve(int order) {
         Sound::Play(AudioEvent::SwmBanknotesFly);
 }
 
-Task<> DizerUzuzaMainWindow::SeeOff(Ref<DizerUzuzaOrderWidget> customer) {
+Task<> DizerUzuzaMainWindow::SeeOff(Ref<MergeOrderWidget> customer) {
     co_await customer->Leave();
     if (!customer) co_return;
     customer->SetActive(false);
@@ -165,8 +165,8 @@ void DizerUzuzaMainWindow::Unpack() {
 }
 
 void DizerUzuzaMainWindow::ShowChest() {
-    const DizerUzuzaMilestoneConfig* chest = model.GetCurrentCyclicMilestone();
-    const DizerUzuzaMilestoneConfig* before = model.GetPreviousCyclicMilestone();
+    const MergeMilestoneConfig* chest = model.GetCurrentCyclicMilestone();
+    const MergeMilestoneConfig* before = model.GetPreviousCyclicMilestone();
     chestButton->SetActive(chest);
     if (!chest) return;
     const int start = before ? before->targetScore : 0;
@@ -180,7 +180,7 @@ void DizerUzuzaMainWindow::ShowChest() {
 /// What is in it he is given on the stairs; before that he may look.
 void DizerUzuzaMainWindow::OpenChest() {
     if (model.IsCyclicMilestoneRewardAvailable()) return OpenProgress();
-    const DizerUzuzaMilestoneConfig& chest = *model.GetCurrentCyclicMilestone();
+    const MergeMilestoneConfig& chest = *model.GetCurrentCyclicMilestone();
     const bool isOpen = model.Score() >= model.TargetProgressScore();
     chestReward->Set(chest.reward, texts.Get(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", chest.targetScore}}));
     chestReward->ShowTooltip();

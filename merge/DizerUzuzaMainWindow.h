@@ -5,9 +5,9 @@
 namespace velmora {
 
 class BoardViewController;
-class DizerUzuzaChipHintWidget;
-class DizerUzuzaChipStorageWidget;
-class DizerUzuzaCyclicOfferController;
+class MergeChipHintWidget;
+class MergeChipStorageWidget;
+class MergeCyclicOfferController;
 class ResourceFlyingController;
 class Texts;
 class TimeController;
@@ -33,7 +33,7 @@ private:
     void ShowCustomers(bool areNew);
     void OnOrdersChanged();
     void Serve(int order);
-    Task<> SeeOff(Ref<DizerUzuzaOrderWidget> customer);
+    Task<> SeeOff(Ref<MergeOrderWidget> customer);
     void ShowInfo(const std::string& chipId);
     void OnNotice(const std::string& term);
     void OnIngredientsEnd();
@@ -45,20 +45,20 @@ private:
     void OpenProgress();
 
     Ref<BoardViewController> boardView;
-    Ref<DizerUzuzaChipHintWidget> hint;
-    std::vector<Ref<DizerUzuzaOrderWidget>> customers;   // a place each
+    Ref<MergeChipHintWidget> hint;
+    std::vector<Ref<MergeOrderWidget>> customers;   // a place each
     Ref<TournamentPresentBubbleSummoner> chestReward;
-    Ref<DizerUzuzaChipStorageWidget> storageButton;
+    Ref<MergeChipStorageWidget> storageButton;
     Ref<Button> chestButton, storeButton, progressButton;
     Ref<Text> chestText;
     MergeBoard& board = Inject();
     MergeOrders& orders = Inject();
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     ResourceFlyingController& flying = Inject();
     ToastNotificationsModel& toasts = Inject();
     WindowManager& manager = Inject();
     Texts& texts = Inject();
     TimeController& time = Inject();
-    DizerUzuzaCyclicOfferController& offer = Inject();
+    MergeCyclicOfferController& offer = Inject();
 };
 }

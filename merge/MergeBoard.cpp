@@ -268,9 +268,9 @@ bool MergeBoard::PutAside(int cell) {
     return true;
 }
 
-bool MergeBoard::Take(const std::vector<DizerUzuzaOrderTaskConfig>& chips) {
+bool MergeBoard::Take(const std::vector<MergeOrderTaskConfig>& chips) {
     std::vector<int> taken;
-    for (const DizerUzuzaOrderTaskConfig& wanted : chips) {
+    for (const MergeOrderTaskConfig& wanted : chips) {
         int missing = wanted.amount;
         for (int cell : FindUsable(wanted.chipId))
             if (missing > 0 && !std::ranges::count(taken, cell)) {
@@ -437,17 +437,15 @@ bool MergeBoard::IsHeld(const ChipSaveData& chip) const {
 
 // Clouds
 
-int MergeBoard::GuestsUntilOpen(const DizerUzuzaCloud& cloud) const {
-    return std::max(0, cloud.guestAmount - Progress().totalCompletedOrders);
-}
+int MergeBoard::GuestsUntilOpen(const MergeCloud& cloud) const { return std::max(0, cloud.guestAmount - Progress().totalCompletedOrders); }
 
-int MergeBoard::CloudPrice(const DizerUzuzaCloud& cloud) const {
+int MergeBoard::CloudPrice(const MergeCloud& cloud) const {
     if (cloud.guestAmount < 1) return cloud.crystalAmount;
     return int(std::ceil(float(cloud.crystalAmount) * float(GuestsUntilOpen(cloud)) / float(cloud.guestAmount)));
 }
 
 bool MergeBoard::TryOpenCloudByCrystals(int group) {
-    const DizerUzuzaCloud* cloud = data.config.startingBoardData.FindCloud(group);
+    const MergeCloud* cloud = data.config.startingBoardData.FindCloud(group);
     if (!cloud || cloud->crystalAmount < 1 || Saved().openedClouds.Contains(group)) return false;
     return PayOrShowBank(CloudPrice(*cloud), {"merge", "unlock_field"}) && OpenCloud(group);
 }
@@ -465,7 +463,7 @@ bool MergeBoard::OpenCloud(int group) {
 }
 
 void MergeBoard::OpenCloudsFor(int completedOrders) {
-    for (const DizerUzuzaCloud& cloud : data.config.startingBoardData.Clouds)
+    for (const MergeCloud& cloud : data.config.startingBoardData.Clouds)
         if (cloud.guestAmount > 0 && completedOrders >= cloud.guestAmount) OpenCloud(cloud.group);
 }
 

@@ -91,11 +91,11 @@ public:
     bool PutAside(int cell);
 
     /// For orders: takes all of these chips, or none.
-    bool Take(const std::vector<DizerUzuzaOrderTaskConfig>& chips);
+    bool Take(const std::vector<MergeOrderTaskConfig>& chips);
 
     // Dust, which settles with each served guest
-    int GuestsUntilOpen(const DizerUzuzaCloud& cloud) const;
-    int CloudPrice(const DizerUzuzaCloud& cloud) const;   // in crystals, for the guests that are still missing
+    int GuestsUntilOpen(const MergeCloud& cloud) const;
+    int CloudPrice(const MergeCloud& cloud) const;   // in crystals, for the guests that are still missing
     /// For crystals, where it is for sale.
     bool TryOpenCloudByCrystals(int group);
     bool OpenCloud(int group);

@@ -2,8 +2,8 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Random.h"
-#include "merge/DizerUzuzaModel.h"
 #include "merge/MergeIncome.h"
+#include "merge/MergeModel.h"
 #include "merge/MergeOrders.h"
 #include "messages/PlayerState.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -26,7 +26,7 @@ struct Attic : testing::Test {
         wallet->Payroll({{ItemIds::DizerUzuzaIngredient, 15}}, {"test"});
     }
     void Start() {
-        DizerUzuzaModel& model = start->Get<DizerUzuzaModel>();
+        MergeModel& model = start->Get<MergeModel>();
         model.Start();
         board = &start->Get<MergeBoard>();
         orders = &start->Get<MergeOrders>();
@@ -72,8 +72,8 @@ TEST_F(Attic, ServesItsFirstGuestWithATapAndADrag) {
     EXPECT_FALSE(orders->Serve(first.uniqueId));   // a second tap
 
     EXPECT_EQ(Count(ItemIds::DizerUzuzaBanknote), 10);
-    EXPECT_EQ(start->Get<DizerUzuzaModel>().Score(), 10);
-    EXPECT_EQ(start->Get<DizerUzuzaModel>().GetAllPendingRewards().size(), 1u);
+    EXPECT_EQ(start->Get<MergeModel>().Score(), 10);
+    EXPECT_EQ(start->Get<MergeModel>().GetAllPendingRewards().size(), 1u);
     EXPECT_EQ(orders->TotalCompletedOrders(), 1);
     ASSERT_EQ(orders->ActiveOrders().size(), 1u);
     EXPECT_EQ(orders->ActiveOrders()[0].id, "guest_2");
@@ -105,7 +105,7 @@ TEST_F(Attic, IsTheSameAfterTheNextStart) {
     const std::string before = start->Get<IStateProvider>().State().dizerUzuza->ToJson();
     start.reset();
     start.emplace(std::map<std::string, std::string>{});   // no settings have come: it sleeps, and forgets nothing
-    EXPECT_FALSE(start->Get<DizerUzuzaModel>().IsEventActive());
+    EXPECT_FALSE(start->Get<MergeModel>().IsEventActive());
     EXPECT_EQ(start->Get<IStateProvider>().State().dizerUzuza->ToJson(), before);
     start.reset();
     start.emplace(std::map<std::string, std::string>{{"DizerUzuzaRemoteData", R"({"enabled": true})"}});
@@ -132,7 +132,7 @@ TEST_F(Attic, PaysWhatItsThingsPromise) {
 }
 
 TEST_F(Attic, SellsItsDustForTheGuestsThatAreStillMissing) {
-    const DizerUzuzaCloud& cloud = *board->Data().config.startingBoardData.FindCloud(3);
+    const MergeCloud& cloud = *board->Data().config.startingBoardData.FindCloud(3);
     const int price = board->CloudPrice(cloud), before = Count(ItemIds::Crystals);
     EXPECT_EQ(price, cloud.crystalAmount);
     EXPECT_FALSE(board->TryOpenCloudByCrystals(1));   // not for sale
@@ -144,7 +144,7 @@ TEST_F(Attic, SellsItsDustForTheGuestsThatAreStillMissing) {
 
 /// Who has bought all upgrades spends his hotels' coins here.
 TEST_F(Attic, SellsForCoinsOfTheHotelsWhatStillStandsAtTheMarket) {
-    DizerUzuzaStoreController& market = start->Get<DizerUzuzaStoreController>();
+    MergeStoreController& market = start->Get<MergeStoreController>();
     start->Get<Ticker>().OnOneSecondTickOnlyLobby();
     const auto& lots = market.GetStoreLotConfigs();
     const int lot = int(std::ranges::find_if(lots, [](const auto& each) { return each.coinPrice > 0; }) - lots.begin());
@@ -200,7 +200,7 @@ TEST_F(Attic, BearsAnyMove) {
                 board->Unpack(0);
                 book.isUnpacking = false;
                 break;
-            case 4: start->Get<DizerUzuzaModel>().ReceiveAllPendingRewards(); break;
+            case 4: start->Get<MergeModel>().ReceiveAllPendingRewards(); break;
             case 5:
                 for (const OrderSaveData& order : orders->ActiveOrders())
                     if (orders->Serve(order.uniqueId)) break;

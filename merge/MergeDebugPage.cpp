@@ -27,12 +27,19 @@ class MergeDebugPage : public DebugPage {
                 windows.ShowWindow<DizerUzuzaMainWindow>("debug");
             });
         rows.Text("Ingredients and banknotes")
-            .Button("+50", [this] { wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, 50}}, {"debug"}); })
-            .Button("+100 notes", [this] { wallet.Payroll({{ItemIds::HeadquartersMergeBanknote, 100}}, {"debug"}); })
-            .Button("No ingredients", [this] {
-                if (const int all = wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy))
-                    wallet.Debit({{ItemIds::HeadquartersMergeEnergy, all}}, {"debug"});
-            })
+            .Button("+50",
+                    [this] {
+                        wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, 50}}, {"debug"});
+                    })
+            .Button("+100 notes",
+                    [this] {
+                        wallet.Payroll({{ItemIds::HeadquartersMergeBanknote, 100}}, {"debug"});
+                    })
+            .Button("No ingredients",
+                    [this] {
+                        if (const int all = wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy))
+                            wallet.Debit({{ItemIds::HeadquartersMergeEnergy, all}}, {"debug"});
+                    })
             .Button("Presents anew", [this] { model.ResetMilestoneProgress(); })
             .Button("Forget all", [this] { model.DebugClearData(); });
         rows.Switch("A bubble after each merge", board.debugAlwaysBubbles, [this](bool on) { board.debugAlwaysBubbles = on; });
@@ -42,19 +49,21 @@ class MergeDebugPage : public DebugPage {
             .Button("None", [this] { offer.DebugClear(); });
         rows.Text("The board")
             .Button("Merge all pairs", [this] { MergeAllPairs(); })
-            .Button("All ready", [this] {
-                for (int cell = 0; cell < board.CellsCount(); ++cell) board.EndWait(cell), board.FreeFromBubble(cell);
-            })
+            .Button("All ready",
+                    [this] {
+                        for (int cell = 0; cell < board.CellsCount(); ++cell) board.EndWait(cell), board.FreeFromBubble(cell);
+                    })
             .Button("No dust", [this] { board.OpenCloudsFor(1 << 30); })
             .Button("Tidy up", [this] {
                 for (int cell = 0; cell < board.CellsCount(); ++cell) board.ThrowAway(cell);
             });
         rows.Text("What is selected")
             .Button("Throw away", [this] { board.ThrowAway(Selected()); })
-            .Button("Keep only it", [this] {
-                for (int cell = 0, kept = Selected(); cell < board.CellsCount(); ++cell)
-                    if (cell != kept) board.ThrowAway(cell);
-            })
+            .Button("Keep only it",
+                    [this] {
+                        for (int cell = 0, kept = Selected(); cell < board.CellsCount(); ++cell)
+                            if (cell != kept) board.ThrowAway(cell);
+                    })
             .Button("Clone", [this] { Clone(1); })
             .Button("Fill the board", [this] { Clone(board.FreeCellsCount()); });
         rows.Ask<WantedChip>("Give", [this](const WantedChip& wanted) {
@@ -85,17 +94,16 @@ class MergeDebugPage : public DebugPage {
     }
     void GiveFor(int id) {
         if (const OrderSaveData* order = orders.Find(id))
-            for (const DizerUzuzaOrderTaskConfig& task : orders.ConfigOf(*order).taskConfigs)
-                for (int missing = task.amount - int(board.FindUsable(task.chipId).size()); missing > 0; --missing)
-                    Spawn(task.chipId, 1);
+            for (const MergeOrderTaskConfig& task : orders.ConfigOf(*order).taskConfigs)
+                for (int missing = task.amount - int(board.FindUsable(task.chipId).size()); missing > 0; --missing) Spawn(task.chipId, 1);
     }
 
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     MergeBoard& board = Inject();
     MergeOrders& orders = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
-    DizerUzuzaCyclicOfferController& offer = Inject();
+    MergeCyclicOfferController& offer = Inject();
 };
 
 const DebugPageEntry mergePage("Sweet merge", TypeOf<MergeDebugPage>());

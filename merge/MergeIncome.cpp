@@ -29,24 +29,24 @@ bool PayOrShowBank(const CashData& price, const WalletFlowMessage& message) {
 
 // Ingredients
 
-DizerUzuzaIngredientsController::DizerUzuzaIngredientsController() { Listen<&DizerUzuzaIngredientsController::OnLevelEnd>(); }
+MergeIngredientsController::MergeIngredientsController() { Listen<&MergeIngredientsController::OnLevelEnd>(); }
 
-DizerUzuzaEventModelSaveData& DizerUzuzaIngredientsController::Saved() const {
+DizerUzuzaEventModelSaveData& MergeIngredientsController::Saved() const {
     return stateProvider.State().dizerUzuza.OrNew().modelData.OrNew().currentEventSaveData.OrNew();
 }
 
-int DizerUzuzaIngredientsController::AmountFor(const LevelInfo& info) const {
+int MergeIngredientsController::AmountFor(const LevelInfo& info) const {
     const bool isHard = info.IsHard || superHard.IsSuperHardLevelInfo(&info);
     return model.IsEventActive() ? Config().GetWinAmount(info.GetLevelId().level, progress.CurrentProgress().Id(), isHard) : 0;
 }
 
-int DizerUzuzaIngredientsController::GetCurrentLevelWinAmount() const {
+int MergeIngredientsController::GetCurrentLevelWinAmount() const {
     const bool counts = level.IsPlaying() ? level.IsIn(Hotels::NewestAndNotRenovated) : level.IsNextIn(Hotels::NewestAndNotRenovated);
     const LevelInfo* info = superHard.FindCurrentLevelInfo();
     return counts && info ? AmountFor(*info) : 0;
 }
 
-void DizerUzuzaIngredientsController::OnLevelEnd(const Level_End& end) {
+void MergeIngredientsController::OnLevelEnd(const Level_End& end) {
     lastIncome = end.Win && level.IsIn(Hotels::NewestAndNotRenovated) ? AmountFor(*end.LevelInfo) : 0;
     if (!lastIncome) return;
     Saved().lastShownIngredientsIncome += lastIncome;
@@ -54,38 +54,36 @@ void DizerUzuzaIngredientsController::OnLevelEnd(const Level_End& end) {
     StateChangedEvent::Fire();
 }
 
-int DizerUzuzaIngredientsController::UnShownIngredientsIncome() const { return Saved().lastShownIngredientsIncome; }
-void DizerUzuzaIngredientsController::SetIncomeShown() {
+int MergeIngredientsController::UnShownIngredientsIncome() const { return Saved().lastShownIngredientsIncome; }
+void MergeIngredientsController::SetIncomeShown() {
     Saved().lastShownIngredientsIncome = 0;
     StateChangedEvent::Fire();
 }
 
-bool DizerUzuzaIngredientsController::IsAdsIngredientsReady() const {
-    return ads.IsAdAvailableAndLoaded(AdTypes::DizerUzuzaIngredientsIncome);
-}
+bool MergeIngredientsController::IsAdsIngredientsReady() const { return ads.IsAdAvailableAndLoaded(AdTypes::DizerUzuzaIngredientsIncome); }
 
-Task<bool> DizerUzuzaIngredientsController::TryShowRewardedAdForPurchasingIngredients() {
+Task<bool> MergeIngredientsController::TryShowRewardedAdForPurchasingIngredients() {
     if (!co_await ads.Watch(AdTypes::DizerUzuzaIngredientsIncome)) co_return false;
     wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, Config().ingredientsForWatchingAd}}, {"merge", "ads"});
     co_return true;
 }
 
-bool DizerUzuzaIngredientsController::TryPurchaseIngredientsByCrystals() {
+bool MergeIngredientsController::TryPurchaseIngredientsByCrystals() {
     if (!PayOrShowBank(Config().priceOfPurchasingIngredientsByCrystals, {"merge", "buyout_ingredient"})) return false;
     return wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, Config().ingredientsForPurchasingByCrystals}}, {"merge", "purchase"});
 }
 
 // The market
 
-DizerUzuzaStoreController::DizerUzuzaStoreController() { Listen<&DizerUzuzaStoreController::OnSecond>(ticker.OnOneSecondTickOnlyLobby); }
+MergeStoreController::MergeStoreController() { Listen<&MergeStoreController::OnSecond>(ticker.OnOneSecondTickOnlyLobby); }
 
-DizerUzuzaStoreSaveData& DizerUzuzaStoreController::Saved() const {
+DizerUzuzaStoreSaveData& MergeStoreController::Saved() const {
     return stateProvider.State().dizerUzuza.OrNew().modelData.OrNew().currentEventSaveData.OrNew().dizerUzuzaStoreSaveData.OrNew();
 }
 
-const std::vector<DizerUzuzaStoreLotConfig>& DizerUzuzaStoreController::GetStoreLotConfigs() const {
-    static const std::vector<DizerUzuzaStoreLotConfig> nothing;
-    const DizerUzuzaStoreLotLayoutConfig* layout = model.EventConfig().storeConfig.inLayoutConfigs.Find(Saved().currentLayoutId);
+const std::vector<MergeStoreLotConfig>& MergeStoreController::GetStoreLotConfigs() const {
+    static const std::vector<MergeStoreLotConfig> nothing;
+    const MergeStoreLotLayoutConfig* layout = model.EventConfig().storeConfig.inLayoutConfigs.Find(Saved().currentLayoutId);
     return layout ? layout->lots : nothing;
 }
 
@@ -97,23 +95,23 @@ static DizerUzuzaStoreLotSaveData& Sales(DizerUzuzaStoreSaveData& saved, int lot
     return sales;
 }
 
-int DizerUzuzaStoreController::GetRemainingLotStockAmount(int lot) const {
+int MergeStoreController::GetRemainingLotStockAmount(int lot) const {
     const auto& lots = GetStoreLotConfigs();
     return lot < 0 || lot >= int(lots.size()) ? 0 : lots[lot].stockAmount - Sales(Saved(), lot).numberOfPurchases;
 }
 
-TimeSpan DizerUzuzaStoreController::GetRemainingTimeOfLayout() const {
+TimeSpan MergeStoreController::GetRemainingTimeOfLayout() const {
     const TimeSpan whole = TimeSpan::FromSeconds(model.EventConfig().storeConfig.updateFreaquency);
     return std::min(whole, whole - (time.DateTimeNowUtc() - DateTime(Saved().lastUpdateTimeTicks)));   // whatever the clock does
 }
 
-void DizerUzuzaStoreController::OnSecond() {
+void MergeStoreController::OnSecond() {
     if (!model.IsEventActive() || model.EventConfig().storeConfig.inLayoutConfigs.Count() == 0) return;
     Saved().lastUpdateTimeTicks = std::min(Saved().lastUpdateTimeTicks, time.DateTimeNowUtc().Ticks());
     if (GetStoreLotConfigs().empty() || GetRemainingTimeOfLayout() <= TimeSpan()) TakeNewLayout();
 }
 
-void DizerUzuzaStoreController::TakeNewLayout() {
+void MergeStoreController::TakeNewLayout() {
     std::vector<std::string> others;
     for (const auto& [id, layout] : model.EventConfig().storeConfig.inLayoutConfigs)
         if (id != Saved().currentLayoutId || model.EventConfig().storeConfig.inLayoutConfigs.Count() == 1) others.push_back(id);
@@ -124,19 +122,19 @@ void DizerUzuzaStoreController::TakeNewLayout() {
     LayoutUpdated();
 }
 
-bool DizerUzuzaStoreController::TryPurchaseLot(int lot) {
+bool MergeStoreController::TryPurchaseLot(int lot) {
     if (GetRemainingLotStockAmount(lot) <= 0) {
         Log::Info("DizerUzuza. StoreLayout. Can not purchase lot:'{0}'. It exceeds maximum amount of purchases.", lot);
         return false;
     }
-    const DizerUzuzaStoreLotConfig& config = GetStoreLotConfigs()[lot];
+    const MergeStoreLotConfig& config = GetStoreLotConfigs()[lot];
     const WalletFlowMessage message{"merge", "buyout_chip"};
     if (!PayOrShowBank(config.Price(), message)) return false;
     ++Sales(Saved(), lot).numberOfPurchases;
     return wallet.Payroll({{config.chipId, 1}}, message);
 }
 
-bool DizerUzuzaStoreController::TryUpdateWithNewRandomLayout() {
+bool MergeStoreController::TryUpdateWithNewRandomLayout() {
     if (!PayOrShowBank(GetUpdatePrice(), {"merge", "shop_reload"})) return false;
     TakeNewLayout();
     return true;

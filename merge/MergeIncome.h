@@ -3,7 +3,7 @@
 #include "core/StateController.h"
 #include "engine/task/Task.h"
 #include "engine/time/DateTime.h"
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "meta/levels/LevelInPlay.h"
 
 namespace velmora {
@@ -22,11 +22,11 @@ bool PayOrShowBank(int crystals, const WalletFlowMessage& message);
 bool PayOrShowBank(const CashData& price, const WalletFlowMessage& message);
 
 /// Where ingredients come from: won levels, films, crystals.
-class DizerUzuzaIngredientsController : public Object {
+class MergeIngredientsController : public Object {
 public:
-    DizerUzuzaIngredientsController();
+    MergeIngredientsController();
 
-    const DizerUzuzaIngredientsConfig& Config() const { return model.EventConfig().ingredientsConfig; }
+    const MergeIngredientsConfig& Config() const { return model.EventConfig().ingredientsConfig; }
     /// What the level that is played, or else the next one, brings when it is won; 0: it does not count.
     int GetCurrentLevelWinAmount() const;
     int LastWinIngredientsIncome() const { return lastIncome; }   // 0 after one that brought none
@@ -43,7 +43,7 @@ private:
     void OnLevelEnd(const Level_End& level);
     int AmountFor(const LevelInfo& info) const;
 
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     LevelInPlay& level = Inject();
     IStateProvider& stateProvider = Inject();
     ProgressControllerFacade& progress = Inject();
@@ -54,11 +54,11 @@ private:
 };
 
 /// The flea market on the landing: other things every few hours, each in small numbers.
-class DizerUzuzaStoreController : public Object {
+class MergeStoreController : public Object {
 public:
-    DizerUzuzaStoreController();
+    MergeStoreController();
 
-    const std::vector<DizerUzuzaStoreLotConfig>& GetStoreLotConfigs() const;
+    const std::vector<MergeStoreLotConfig>& GetStoreLotConfigs() const;
     int GetRemainingLotStockAmount(int lot) const;
     TimeSpan GetRemainingTimeOfLayout() const;
     int GetUpdatePrice() const { return model.EventConfig().storeConfig.updateCrystalPrice; }
@@ -71,7 +71,7 @@ private:
     void OnSecond();
     void TakeNewLayout();
 
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     IStateProvider& stateProvider = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();

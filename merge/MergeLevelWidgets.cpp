@@ -13,11 +13,11 @@ namespace velmora {
 namespace {
 
 int NextIncome() {
-    DizerUzuzaIngredientsController& ingredients = Inject();
+    MergeIngredientsController& ingredients = Inject();
     return ingredients.GetCurrentLevelWinAmount();
 }
 int LastIncome() {
-    DizerUzuzaIngredientsController& ingredients = Inject();
+    MergeIngredientsController& ingredients = Inject();
     return ingredients.LastWinIngredientsIncome();
 }
 
@@ -45,8 +45,8 @@ private:
 };
 const bool dizerUzuzaLevelViewIsKnown = (ComponentTypes::Add<DizerUzuzaLevelView>(), true);
 
-struct DizerUzuzaLevelWidget : LevelWidget {
-    DizerUzuzaLevelWidget()
+struct MergeLevelWidget : LevelWidget {
+    MergeLevelWidget()
         : LevelWidget("DizerUzuza", {{WidgetPlace::PlayWindow, "merge/PlayWidget", &NextIncome},
                                      {WidgetPlace::WinWindow, "merge/WinWidget", &LastIncome},
                                      {WidgetPlace::SecondChanceWindow, "merge/LostWidget", &NextIncome},
@@ -54,7 +54,7 @@ struct DizerUzuzaLevelWidget : LevelWidget {
 };
 
 const Installer dizerUzuzaLevelWidgetInstaller("DizerUzuzaLevelWidgets",
-                                               [](Container& c) { c.Single<DizerUzuzaLevelWidget>().As<IExternalWidget>(); });
+                                               [](Container& c) { c.Single<MergeLevelWidget>().As<IExternalWidget>(); });
 }
 
 }

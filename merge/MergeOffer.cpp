@@ -30,40 +30,40 @@ template struct Components<DizerUzuzaOfferOrderWidget>;
 
 static constexpr const char* houseScene = "Headquarters_GameScene";
 
-void DizerUzuzaCyclicOfferConfig::Describe(Fields& f) {
+void MergeCyclicOfferConfig::Describe(Fields& f) {
     RevolverOfferOfferConfig::Describe(f);
     f(FIELDS(orderAmountToUnlock));
 }
-void DizerUzuzaCyclicOfferMainConfig::Describe(Fields& f) { f(FIELDS(autoOpenWindowEnergyThreshold)); }
+void MergeCyclicOfferMainConfig::Describe(Fields& f) { f(FIELDS(autoOpenWindowEnergyThreshold)); }
 void DizerUzuzaCyclicOfferDataSet::Describe(Fields& f) {
     RevolverOfferDataSet::Describe(f);
     f(FIELDS(generalConfig));
 }
 
-DizerUzuzaCyclicOfferController::DizerUzuzaCyclicOfferController(ApplicationConfig<DizerUzuzaCyclicOfferDataSet>& config)
+MergeCyclicOfferController::MergeCyclicOfferController(ApplicationConfig<DizerUzuzaCyclicOfferDataSet>& config)
     : RevolverOffers(OfferType::DizerUzuzaCyclicOffer, "DizerUzuzaCyclicOffer", "DizerUzuzaCyclicOffer", "cyc_dizer_uzuza",
                      config.DataSet()),
       data(config.DataSet()) {}
 
-RevolverRecord DizerUzuzaCyclicOfferController::Saved() const {
+RevolverRecord MergeCyclicOfferController::Saved() const {
     return RevolverRecord(state.State().offers.OrNew().dizerUzuzaCyclicOffer.OrNew());
 }
 
-bool DizerUzuzaCyclicOfferController::MayBegin() const {
+bool MergeCyclicOfferController::MayBegin() const {
     return model.IsEventActive() && std::ranges::any_of(scenes.Loaded(), [](const Node* scene) { return scene->name == houseScene; });
 }
 
-bool DizerUzuzaCyclicOfferController::IsAppropriate(const RevolverOfferOfferConfig& offer) const {
-    return orders.TotalCompletedOrders() >= static_cast<const DizerUzuzaCyclicOfferConfig&>(offer).orderAmountToUnlock;
+bool MergeCyclicOfferController::IsAppropriate(const RevolverOfferOfferConfig& offer) const {
+    return orders.TotalCompletedOrders() >= static_cast<const MergeCyclicOfferConfig&>(offer).orderAmountToUnlock;
 }
 
 /// Content that is still missing ends nothing.
-std::string DizerUzuzaCyclicOfferController::EndsEarly() const {
+std::string MergeCyclicOfferController::EndsEarly() const {
     const bool isGone = model.IsInitialized() && dependencies.AreReady() && !(model.IsEnabled() && model.IsUnlocked());
     return isGone ? "There is no active DizerUzuzaEvent in Saves" : "";
 }
 
-bool DizerUzuzaCyclicOfferController::OpensForWantOfIngredients() const {
+bool MergeCyclicOfferController::OpensForWantOfIngredients() const {
     return IsNewThisTime() && wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) <= data.generalConfig.autoOpenWindowEnergyThreshold;
 }
 
@@ -117,9 +117,8 @@ void DizerUzuzaOfferOrderWidget::ShowDizerUzuzaCyclicOfferWindow() {
 
 namespace {
 
-const Installer mergeOfferInstaller("DizerUzuzaCyclicOfferInstaller", [](Container& c) {
-    c.Single<DizerUzuzaCyclicOfferController>().As<OfferKind>();
-});
+const Installer mergeOfferInstaller("DizerUzuzaCyclicOfferInstaller",
+                                    [](Container& c) { c.Single<MergeCyclicOfferController>().As<OfferKind>(); });
 }
 
 }

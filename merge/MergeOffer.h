@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Of.h"
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "shop/revolver/RevolverOfferWindow.h"
 
 namespace velmora {
@@ -13,23 +13,23 @@ class TimeController;
 class WalletController;
 class WindowManager;
 
-struct DizerUzuzaCyclicOfferConfig : RevolverOfferOfferConfig {
+struct MergeCyclicOfferConfig : RevolverOfferOfferConfig {
     int orderAmountToUnlock = 0;   // guests who must have been served
     void Describe(Fields& f);
 };
-struct DizerUzuzaCyclicOfferMainConfig {
+struct MergeCyclicOfferMainConfig {
     int autoOpenWindowEnergyThreshold = -1;   // with so few ingredients its window opens by itself; -1: never
     void Describe(Fields& f);
 };
-struct DizerUzuzaCyclicOfferDataSet : RevolverOfferDataSet<DizerUzuzaCyclicOfferConfig> {
-    DizerUzuzaCyclicOfferMainConfig generalConfig;
+struct DizerUzuzaCyclicOfferDataSet : RevolverOfferDataSet<MergeCyclicOfferConfig> {
+    MergeCyclicOfferMainConfig generalConfig;
     void Describe(Fields& f);
 };
 
 /// What can be bought in the attic for a day. It begins only while the player is in the house.
-class DizerUzuzaCyclicOfferController : public RevolverOffers {
+class MergeCyclicOfferController : public RevolverOffers {
 public:
-    explicit DizerUzuzaCyclicOfferController(ApplicationConfig<DizerUzuzaCyclicOfferDataSet>& config = Inject());
+    explicit MergeCyclicOfferController(ApplicationConfig<DizerUzuzaCyclicOfferDataSet>& config = Inject());
     bool OpensForWantOfIngredients() const;
 
 private:
@@ -39,14 +39,14 @@ private:
     std::string EndsEarly() const override;
 
     const DizerUzuzaCyclicOfferDataSet& data;
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     MergeOrders& orders = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
     WalletController& wallet = Inject();
     Scenes& scenes = Inject();
 };
 
-struct DizerUzuzaCyclicOfferWindow : Of<DizerUzuzaCyclicOfferController, RevolverOfferWindow> {};
+struct DizerUzuzaCyclicOfferWindow : Of<MergeCyclicOfferController, RevolverOfferWindow> {};
 
 /// Who brings it up there. He wants nothing, sits on his trunk, and goes when it is sold or its time is over.
 class DizerUzuzaOfferOrderWidget : public Component {
@@ -66,7 +66,7 @@ private:
     Ref<Node> trunk, plate;
     Ref<Person> person;
     Ref<PrettyTimer> prettyTimer;
-    DizerUzuzaCyclicOfferController& offer = Inject();
+    MergeCyclicOfferController& offer = Inject();
     TimeController& time = Inject();
     WindowManager& windows = Inject();
 };

@@ -45,14 +45,14 @@ const OrderSaveData* MergeOrders::Find(int uniqueId) const {
     return index < 0 ? nullptr : &ActiveOrders()[index];
 }
 
-const DizerUzuzaOrderConfig& MergeOrders::ConfigOf(const OrderSaveData& order) const {
-    static const DizerUzuzaOrderConfig forgotten;
-    const DizerUzuzaOrderConfig* config = model.EventConfig().FindOrder(order.id);
+const MergeOrderConfig& MergeOrders::ConfigOf(const OrderSaveData& order) const {
+    static const MergeOrderConfig forgotten;
+    const MergeOrderConfig* config = model.EventConfig().FindOrder(order.id);
     return config ? *config : forgotten;
 }
 
 int MergeOrders::CollectedFor(const OrderSaveData& order, int task) const {
-    const std::vector<DizerUzuzaOrderTaskConfig>& tasks = ConfigOf(order).taskConfigs;
+    const std::vector<MergeOrderTaskConfig>& tasks = ConfigOf(order).taskConfigs;
     int left = int(board.FindUsable(tasks[task].chipId).size());
     for (int earlier = 0; earlier < task; ++earlier)
         if (tasks[earlier].chipId == tasks[task].chipId && left >= tasks[earlier].amount) left -= tasks[earlier].amount;
@@ -120,7 +120,7 @@ void MergeOrders::FillOrders() {
     List<OrderSaveData>& orders = Saved().activeOrders;
     const std::size_t before = orders.size();
     while (int(orders.size()) < SimultaneousOrdersCount()) {
-        const DizerUzuzaOrderConfig* next = TakeNext();
+        const MergeOrderConfig* next = TakeNext();
         if (!next) break;
         Shared<OrderSaveData> order = New<OrderSaveData>();
         order->id = next->id;
@@ -137,13 +137,13 @@ void MergeOrders::FillOrders() {
 }
 
 /// The list is played once; then those that are cyclic come again and again.
-const DizerUzuzaOrderConfig* MergeOrders::TakeNext() {
-    const std::vector<DizerUzuzaOrderConfig>& all = model.EventConfig().orders;
+const MergeOrderConfig* MergeOrders::TakeNext() {
+    const std::vector<MergeOrderConfig>& all = model.EventConfig().orders;
     DizerUzuzaEventModelSaveData& saved = Saved();
     if (saved.lastOrderIndex >= int(all.size()))
-        saved.lastOrderIndex = int(std::ranges::find(all, true, &DizerUzuzaOrderConfig::isCyclic) - all.begin());
+        saved.lastOrderIndex = int(std::ranges::find(all, true, &MergeOrderConfig::isCyclic) - all.begin());
     if (saved.lastOrderIndex >= int(all.size())) return nullptr;
-    const DizerUzuzaOrderConfig& next = all[saved.lastOrderIndex++];
+    const MergeOrderConfig& next = all[saved.lastOrderIndex++];
     if (next.isCyclic) saved.isCyclicOrder = true;
     return &next;
 }
@@ -170,7 +170,7 @@ bool MergeOrders::Serve(int uniqueId) {
     const OrderSaveData* found = Find(uniqueId);
     if (!found || found->type == DizerUzuzaOrderType::Offer) return false;
     const OrderSaveData order = *found;
-    const DizerUzuzaOrderConfig& config = ConfigOf(order);
+    const MergeOrderConfig& config = ConfigOf(order);
     {
         isSettling = true;
         const AtEnd settled([this] { isSettling = false; });

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/StateController.h"
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "messages/DizerUzuzaData.h"
 
 namespace velmora {
@@ -35,7 +35,7 @@ public:
     /// In the order in which they came. A guest keeps his place at the counter: `position`.
     const List<OrderSaveData>& ActiveOrders() const;
     const OrderSaveData* Find(int uniqueId) const;
-    const DizerUzuzaOrderConfig& ConfigOf(const OrderSaveData& order) const;   // without tasks where the data forgot it
+    const MergeOrderConfig& ConfigOf(const OrderSaveData& order) const;   // without tasks where the data forgot it
     int SimultaneousOrdersCount() const;
     int TotalCompletedOrders() const;
 
@@ -61,13 +61,13 @@ private:
     IDizerUzuzaProgressResetTrigger* FindReadyTrigger();
     void TryFinalizeReset();
     void FillOrders();
-    const DizerUzuzaOrderConfig* TakeNext();
+    const MergeOrderConfig* TakeNext();
     std::string ChooseCharacter(const std::string& orderId) const;
     int FreePosition() const;
 
     const MergeCustomersDataSet& customers;
     IStateProvider& stateProvider = Inject();
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     MergeBoard& board = Inject();
     WalletController& wallet = Inject();
     Texts& texts = Inject();

@@ -2,8 +2,8 @@
 #include "core/notifications/ExternalNotifications.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
-#include "merge/DizerUzuzaModel.h"
 #include "merge/MergeBoard.h"
+#include "merge/MergeModel.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
@@ -24,7 +24,7 @@ class MergeReminder : public Object, public IExternalNotificationScheduler {
         out.push_back({"MergeCupboards", Clock::UtcNow() + ready});
     }
 
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     MergeBoard& board = Inject();
     WalletController& wallet = Inject();
 };

@@ -17,19 +17,19 @@ class DizerUzuzaMainWindow;
 static constexpr const char* mergeOrders = "merge_orders";
 
 /// Tells the outside services what happens in the attic.
-class DizerUzuzaAnalyticsController : public Object {
+class MergeAnalyticsController : public Object {
 public:
-    DizerUzuzaAnalyticsController() {
-        Listen<&DizerUzuzaAnalyticsController::OnActiveChanged>(model.OnActiveChanged);
-        Listen<&DizerUzuzaAnalyticsController::OnScoreChanged>(model.OnFeatureScoreChanged);
-        Listen<&DizerUzuzaAnalyticsController::NoteMilestone>(model.OnDataUpdated);
-        Listen<&DizerUzuzaAnalyticsController::OnNewOrder>(orders.NewOrderAdded);
-        Listen<&DizerUzuzaAnalyticsController::OnOrderCompleted>(orders.OrderCompleted);
-        Listen<&DizerUzuzaAnalyticsController::OnBoardChange>(board.OnChange);
-        Listen<&DizerUzuzaAnalyticsController::OnPayroll>(wallet.OnPayrollSuccess);
-        Listen<&DizerUzuzaAnalyticsController::OnItemChanged>(wallet.OnInventoryItemChanged);
-        Listen<&DizerUzuzaAnalyticsController::OnWindowShown>();
-        Listen<&DizerUzuzaAnalyticsController::OnWindowHidden>();
+    MergeAnalyticsController() {
+        Listen<&MergeAnalyticsController::OnActiveChanged>(model.OnActiveChanged);
+        Listen<&MergeAnalyticsController::OnScoreChanged>(model.OnFeatureScoreChanged);
+        Listen<&MergeAnalyticsController::NoteMilestone>(model.OnDataUpdated);
+        Listen<&MergeAnalyticsController::OnNewOrder>(orders.NewOrderAdded);
+        Listen<&MergeAnalyticsController::OnOrderCompleted>(orders.OrderCompleted);
+        Listen<&MergeAnalyticsController::OnBoardChange>(board.OnChange);
+        Listen<&MergeAnalyticsController::OnPayroll>(wallet.OnPayrollSuccess);
+        Listen<&MergeAnalyticsController::OnItemChanged>(wallet.OnInventoryItemChanged);
+        Listen<&MergeAnalyticsController::OnWindowShown>();
+        Listen<&MergeAnalyticsController::OnWindowHidden>();
     }
 
 private:
@@ -50,9 +50,9 @@ private:
 
     void OnNewOrder() { analytics.SendEvent("event_start", {{"id", mergeOrders}, {"type", ""}, {"milestone_id", MilestoneNumber()}}); }
     void OnOrderCompleted(const OrderSaveData& order) {
-        const DizerUzuzaOrderConfig& config = orders.ConfigOf(order);
+        const MergeOrderConfig& config = orders.ConfigOf(order);
         std::string result;
-        for (const DizerUzuzaOrderTaskConfig& task : config.taskConfigs)
+        for (const MergeOrderTaskConfig& task : config.taskConfigs)
             result += Format("{0}\"{1}\":\"{2}\"", result.empty() ? "" : ",", task.chipId, board.Data().GetChipTierInChain(task.chipId));
         analytics.SendEvent("order_complete", {{"id", EventId()},
                                                {"result", "{" + result + "}"},
@@ -96,7 +96,7 @@ private:
     bool hasToldStart = false;
     int lastMilestone = 0;
     std::string lastDropped;
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     MergeBoard& board = Inject();
     MergeOrders& orders = Inject();
     WalletController& wallet = Inject();
@@ -105,8 +105,8 @@ private:
 };
 
 static const Installer mergeReports("MergeReports", [](Container& c) {
-    c.Single<DizerUzuzaAnalyticsController>();
-    AtStart<DizerUzuzaAnalyticsController>(c);
+    c.Single<MergeAnalyticsController>();
+    AtStart<MergeAnalyticsController>(c);
 });
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -16,7 +16,7 @@ private:
     void OnAtticChanged() {
         if (!attic.IsEventActive()) ForceHide();
     }
-    DizerUzuzaModel& attic = Inject();
+    MergeModel& attic = Inject();
 };
 
 }

@@ -25,10 +25,10 @@ namespace {
 struct AtticWindow : StartedGame {
     AtticWindow() {
         game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 12});
-        game.Get<DizerUzuzaModel>().Start();
+        game.Get<MergeModel>().Start();
         game.Get<WalletController>().Payroll({{ItemIds::HeadquartersMergeEnergy, 30}}, {"test"});
         CloseCalendar();
-        for (const char* lesson : {"HQ_MergeTutor", "HQ_MergeProgressTutor"}) game.Get<DizerUzuzaModel>().CompleteTutor(lesson);
+        for (const char* lesson : {"HQ_MergeTutor", "HQ_MergeProgressTutor"}) game.Get<MergeModel>().CompleteTutor(lesson);
         windows.ShowWindow<DizerUzuzaMainWindow>("test");
         Frames(1);
         view = windows.CurrentWindow<DizerUzuzaMainWindow>()->node->Find<BoardViewController>();
@@ -74,7 +74,7 @@ const WindowSample<DizerUzuzaChipInfoWindow> chipInfoSample("", std::string("Pan
 /// On an evening in the middle of the stairs.
 const PreparedSample<DizerUzuzaMainWindow> atticSample("full", [] {
     ProgressControllerFacade& progress = Inject();
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     WalletController& wallet = Inject();
     MergeBoard& board = Inject();
     IStateProvider& state = Inject();
@@ -83,7 +83,7 @@ const PreparedSample<DizerUzuzaMainWindow> atticSample("full", [] {
     DependenciesOfOptionalFeatures& dependencies = Inject();
     dependencies.Prepare();
     if (!model.IsEventActive()) return;   // the next look is full
-    model.DebugClearData();   // it is prepared for each look
+    model.DebugClearData();               // it is prepared for each look
     for (const char* lesson : {"HQ_MergeTutor", "HQ_MergeProgressTutor"}) model.CompleteTutor(lesson);
     state.State().dizerUzuza->modelData->currentEventSaveData->totalCompletedOrders = 20;
     model.OnDataUpdated();
@@ -101,7 +101,7 @@ const PreparedSample<DizerUzuzaCyclicOfferWindow> trunkSample(
     [] {
         ProgressControllerFacade& progress = Inject();
         progress["Core"]->DebugSetLevel({0, 1, 12});   // before it the house is closed, and nothing is sold there
-        DizerUzuzaCyclicOfferController& offer = Inject();
+        MergeCyclicOfferController& offer = Inject();
         offer.DebugRun("attic_big");
     },
     std::string("test"));
@@ -136,7 +136,7 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::HeadquartersCoin), 40);
     Tap(view->PlaceOf(0));
     Shoot("attic-dust");
-    game.Get<DizerUzuzaCyclicOfferController>().DebugRun("attic_small");
+    game.Get<MergeCyclicOfferController>().DebugRun("attic_small");
     Frames(2);
     for (const char* button : {"storeButton", "progressButton", "infoButton", "DizerUzuzaCyclicOffer"}) {
         if (std::string_view(button) == "infoButton") Tap(cupboard);
@@ -151,20 +151,20 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
 
 TEST_F(AtticWindow, SeatsWhoWaitsForLong) {
     game.Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData->totalCompletedOrders = 50;
-    game.Get<DizerUzuzaModel>().OnDataUpdated();
-    game.Get<DizerUzuzaCyclicOfferController>().DebugRun("attic_small");
+    game.Get<MergeModel>().OnDataUpdated();
+    game.Get<MergeCyclicOfferController>().DebugRun("attic_small");
     Frames(2);
     Shoot("attic-three-speak");
     ASSERT_GT(orders.ActiveOrders().size(), 2u);
     const auto sitting = [this] {
-        const auto people = windows.CurrentWindow()->node->FindAll<DizerUzuzaOrderWidget>(false);
+        const auto people = windows.CurrentWindow()->node->FindAll<MergeOrderWidget>(false);
         return std::ranges::count_if(people, [](const auto& guest) { return guest->node->template Find<Animator>()->GetBool("SitDown"); });
     };
     EXPECT_EQ(sitting(), 0);
     Frames(26);
     Shoot("attic-three-sit");
     EXPECT_EQ(sitting(), 3);
-    Tap(Layout::OnScreen(*windows.CurrentWindow()->node->Find<DizerUzuzaOrderWidget>()->node->FindNode("guest")).Centre());
+    Tap(Layout::OnScreen(*windows.CurrentWindow()->node->Find<MergeOrderWidget>()->node->FindNode("guest")).Centre());
     EXPECT_EQ(sitting(), 2) << "he gets up for who speaks to him";
     Shoot("attic-one-stands");
     Tap(Layout::OnScreen(*scenes.Stage().FindNode("banknotesCounter")).Centre());

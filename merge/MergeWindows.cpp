@@ -34,8 +34,8 @@ static const WindowClass<HeadquartersBanknotesInfoWindow> banknotesInfoWindow;
 static const WindowClass<DizerUzuzaIngredientsIncomeWindow> ingredientsIncomeWindow;
 static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
 static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
-template struct Components<DizerUzuzaInfoChipViewWidget, DizerUzuzaStoreWindowLot, DizerUzuzaProgressWindowLot,
-                           DizerUzuzaIngredientsBalanceWidget, DizerUzuzaBanknotesBalanceWidget>;
+template struct Components<MergeInfoChipViewWidget, MergeStoreWindowLot, MergeProgressWindowLot, DizerUzuzaIngredientsBalanceWidget,
+                           DizerUzuzaBanknotesBalanceWidget>;
 
 static constexpr double secondsToRead = 0.33;   // between two purchases
 
@@ -52,10 +52,10 @@ template <class T> static std::vector<Ref<T>> Fill(Node& container, T& sample, s
 
 // One thing, and its chain
 
-void DizerUzuzaInfoChipViewWidget::Describe(Fields& f) { f(FIELDS(button, picture, selected, unknown, text)); }
-void DizerUzuzaInfoChipViewWidget::OnCreate() { Listen<&DizerUzuzaInfoChipViewWidget::Click>(button->OnClick); }
+void MergeInfoChipViewWidget::Describe(Fields& f) { f(FIELDS(button, picture, selected, unknown, text)); }
+void MergeInfoChipViewWidget::OnCreate() { Listen<&MergeInfoChipViewWidget::Click>(button->OnClick); }
 
-void DizerUzuzaInfoChipViewWidget::Init(const ChipConfig& chip, bool isSelected, bool isKnown, std::string label) {
+void MergeInfoChipViewWidget::Init(const ChipConfig& chip, bool isSelected, bool isKnown, std::string label) {
     chipId = chip.chipId;
     picture->SetSprite(PictureOf(chip));
     picture->SetActive(isKnown || isSelected);
@@ -100,7 +100,7 @@ std::vector<std::string> DizerUzuzaChipInfoWindow::SourcesOf(std::string_view ch
         }
     if (chipId == "ActualCoins") sources.push_back("BubbleSource");
     for (const auto& [id, layout] : board.Data().config.storeConfig.inLayoutConfigs)
-        if (std::ranges::count(layout.lots, chipId, &DizerUzuzaStoreLotConfig::chipId) && !std::ranges::count(sources, "StoreSource"))
+        if (std::ranges::count(layout.lots, chipId, &MergeStoreLotConfig::chipId) && !std::ranges::count(sources, "StoreSource"))
             sources.push_back("StoreSource");
     return sources;
 }
@@ -181,16 +181,16 @@ Task<> DizerUzuzaIngredientsIncomeWindow::Watch() {
 
 // The market
 
-void DizerUzuzaStoreWindowLot::Describe(Fields& f) { f(FIELDS(buyButton, infoButton, picture, nameText, priceLabel, amountText)); }
+void MergeStoreWindowLot::Describe(Fields& f) { f(FIELDS(buyButton, infoButton, picture, nameText, priceLabel, amountText)); }
 
-void DizerUzuzaStoreWindowLot::OnCreate() {
-    Listen<&DizerUzuzaStoreWindowLot::Buy>(buyButton->OnClick);
-    Listen<&DizerUzuzaStoreWindowLot::ShowInfo>(infoButton->OnClick);
+void MergeStoreWindowLot::OnCreate() {
+    Listen<&MergeStoreWindowLot::Buy>(buyButton->OnClick);
+    Listen<&MergeStoreWindowLot::ShowInfo>(infoButton->OnClick);
 }
 
-void DizerUzuzaStoreWindowLot::Init(int shown) {
+void MergeStoreWindowLot::Init(int shown) {
     lot = shown;
-    const DizerUzuzaStoreLotConfig& config = store.GetStoreLotConfigs()[lot];
+    const MergeStoreLotConfig& config = store.GetStoreLotConfigs()[lot];
     const ChipConfig& chip = *board.Data().FindChip(config.chipId);
     const int left = store.GetRemainingLotStockAmount(lot);
     picture->SetSprite(PictureOf(chip));
@@ -203,7 +203,7 @@ void DizerUzuzaStoreWindowLot::Init(int shown) {
     picture->node->alpha = left > 0 ? 1 : 0.4f;
 }
 
-void DizerUzuzaStoreWindowLot::Buy() {
+void MergeStoreWindowLot::Buy() {
     if (Clock::RealNow() - boughtAt < secondsToRead || !store.TryPurchaseLot(lot)) return;
     boughtAt = Clock::RealNow();
     Tween::Punch(picture->node, 0.2f, 0.4f, 2).Play();
@@ -212,7 +212,7 @@ void DizerUzuzaStoreWindowLot::Buy() {
     Init(lot);
 }
 
-void DizerUzuzaStoreWindowLot::ShowInfo() {
+void MergeStoreWindowLot::ShowInfo() {
     manager.ShowWindow<DizerUzuzaChipInfoWindow>("merge_store", store.GetStoreLotConfigs()[lot].chipId);
 }
 
@@ -246,15 +246,15 @@ void DizerUzuzaStoreWindow::ShowLots() {
 
 // The stairs
 
-void DizerUzuzaProgressWindowLot::Describe(Fields& f) { f(FIELDS(scoreLabel, present, goods, lock, check)); }
+void MergeProgressWindowLot::Describe(Fields& f) { f(FIELDS(scoreLabel, present, goods, lock, check)); }
 
-void DizerUzuzaProgressWindowLot::Init(const TrackMark& mark, DizerUzuzaProgressWindowLotState shown) {
+void MergeProgressWindowLot::Init(const TrackMark& mark, DizerUzuzaProgressWindowLotState shown) {
     scoreLabel->SetText(Format("{0}", mark.target));
     goods->SetReward(mark.reward);
     ChangeState(shown);
 }
 
-void DizerUzuzaProgressWindowLot::ChangeState(DizerUzuzaProgressWindowLotState next) {
+void MergeProgressWindowLot::ChangeState(DizerUzuzaProgressWindowLotState next) {
     using enum DizerUzuzaProgressWindowLotState;
     if (next != Locked && state == Locked) Tween::Punch(present, 0.2f, 0.5f, 3).Play();
     state = next;

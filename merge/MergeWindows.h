@@ -17,7 +17,7 @@ class Texts;
 class WindowManager;
 
 /// A chip as the windows of the merge board show it.
-class DizerUzuzaInfoChipViewWidget : public Component {
+class MergeInfoChipViewWidget : public Component {
 public:
     void Describe(Fields& f) override;
     /// One that the player hasn't met yet is a question mark.
@@ -49,7 +49,7 @@ private:
 
     Ref<Text> textChipName, textChipInfo, textChipSources, textChipDrops, otherSources;
     Ref<Node> chainContainer, sourcesContainer, dropsContainer;
-    Ref<DizerUzuzaInfoChipViewWidget> sample;
+    Ref<MergeInfoChipViewWidget> sample;
     MergeBoard& board = Inject();
     IStateProvider& state = Inject();
     Texts& texts = Inject();
@@ -72,13 +72,13 @@ private:
     void OnUpdate() override;
     Ref<Button> crystalButton, adButton, playButton;
     Ref<Text> crystalIngredients, crystalPrice, adIngredients, noFilm;
-    DizerUzuzaIngredientsController& ingredients = Inject();
-    DizerUzuzaModel& model = Inject();
+    MergeIngredientsController& ingredients = Inject();
+    MergeModel& model = Inject();
     ResourceFlyingController& flying = Inject();
     double boughtAt = -1;
 };
 
-class DizerUzuzaStoreWindowLot : public Component {
+class MergeStoreWindowLot : public Component {
 public:
     void Describe(Fields& f) override;
     void Init(int lot);
@@ -94,7 +94,7 @@ private:
     Ref<Image> picture;
     Ref<Text> nameText, priceLabel, amountText;
     MergeBoard& board = Inject();
-    DizerUzuzaStoreController& store = Inject();
+    MergeStoreController& store = Inject();
     WindowManager& manager = Inject();
     ResourceFlyingController& flying = Inject();
     double boughtAt = -1;
@@ -113,17 +113,17 @@ private:
     void ShowLots();
     void Reroll() { store.TryUpdateWithNewRandomLayout(); }
     Ref<Node> lots;
-    Ref<DizerUzuzaStoreWindowLot> lot;
+    Ref<MergeStoreWindowLot> lot;
     Ref<PrettyTimer> timer;
     Ref<Button> updateButton;
     Ref<Text> updatePrice;
-    DizerUzuzaStoreController& store = Inject();
+    MergeStoreController& store = Inject();
 };
 
 ENUM(DizerUzuzaProgressWindowLotState, Locked, Available, Gained);
 
 /// One present on the stairs.
-class DizerUzuzaProgressWindowLot : public Component {
+class MergeProgressWindowLot : public Component {
 public:
     void Describe(Fields& f) override;
     void Init(const TrackMark& mark, DizerUzuzaProgressWindowLotState state);
@@ -160,9 +160,9 @@ private:
 
     Ref<Node> bar, fillTip, steps;
     Ref<Text> banknotesText, newStairs;
-    Ref<DizerUzuzaProgressWindowLot> lot;
-    std::vector<Ref<DizerUzuzaProgressWindowLot>> lots;
-    DizerUzuzaModel& model = Inject();
+    Ref<MergeProgressWindowLot> lot;
+    std::vector<Ref<MergeProgressWindowLot>> lots;
+    MergeModel& model = Inject();
     ResourceFlyingController& flying = Inject();
     WalletController& wallet = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -15,14 +15,14 @@
 
 namespace velmora {
 
-template struct Components<DizerUzuzaOrderTaskWidget, DizerUzuzaOrderWidget>;
+template struct Components<MergeOrderTaskWidget, MergeOrderWidget>;
 
 // What he wants
 
-void DizerUzuzaOrderTaskWidget::Describe(Fields& f) { f(FIELDS(button, taskImage, quantityText, readyFrame)); }
-void DizerUzuzaOrderTaskWidget::OnCreate() { Listen<&DizerUzuzaOrderTaskWidget::Click>(button->OnClick); }
+void MergeOrderTaskWidget::Describe(Fields& f) { f(FIELDS(button, taskImage, quantityText, readyFrame)); }
+void MergeOrderTaskWidget::OnCreate() { Listen<&MergeOrderTaskWidget::Click>(button->OnClick); }
 
-void DizerUzuzaOrderTaskWidget::Set(const ChipConfig& chip, int collected, int needed) {
+void MergeOrderTaskWidget::Set(const ChipConfig& chip, int collected, int needed) {
     chipId = chip.chipId;
     taskImage->SetSprite(PictureOf(chip));
     quantityText->SetActive(needed > 1);
@@ -36,17 +36,17 @@ static constexpr float doorway = 900;   // from where he comes
 static constexpr float speechSeconds = 4;
 static constexpr double patience = 5, fidgeting = 1.2, standing = 20;
 
-void DizerUzuzaOrderWidget::Describe(Fields& f) {
+void MergeOrderWidget::Describe(Fields& f) {
     f(FIELDS(guest, person, trunk, plate, speech, speechText, rewardText, crystalText, rewardIcon, taskWidgets, serveButton));
 }
 
-void DizerUzuzaOrderWidget::OnCreate() {
-    Listen<&DizerUzuzaOrderWidget::Serve>(serveButton->OnClick);
-    Listen<&DizerUzuzaOrderWidget::Tap>(guest->OnClick);
-    for (const Ref<DizerUzuzaOrderTaskWidget>& task : taskWidgets) Listen<&DizerUzuzaOrderWidget::OnTaskTapped>(task->OnTaskClicked);
+void MergeOrderWidget::OnCreate() {
+    Listen<&MergeOrderWidget::Serve>(serveButton->OnClick);
+    Listen<&MergeOrderWidget::Tap>(guest->OnClick);
+    for (const Ref<MergeOrderTaskWidget>& task : taskWidgets) Listen<&MergeOrderWidget::OnTaskTapped>(task->OnTaskClicked);
 }
 
-void DizerUzuzaOrderWidget::Show(const OrderSaveData& shown, bool isNew) {
+void MergeOrderWidget::Show(const OrderSaveData& shown, bool isNew) {
     order = shown;
     isServed = false;
     isArrived = !isNew;
@@ -68,7 +68,7 @@ void DizerUzuzaOrderWidget::Show(const OrderSaveData& shown, bool isNew) {
     if (isNew) Arrive();
 }
 
-Task<> DizerUzuzaOrderWidget::Arrive() {
+Task<> MergeOrderWidget::Arrive() {
     guest->node->position = {doorway, 0};
     co_await Tween::Move(guest->node, {}, 0.9f).Ease(Ease::OutCubic).Play().Ended();
     isArrived = true;
@@ -80,8 +80,8 @@ Task<> DizerUzuzaOrderWidget::Arrive() {
     Say();
 }
 
-void DizerUzuzaOrderWidget::Refresh() {
-    const std::vector<DizerUzuzaOrderTaskConfig>& tasks = orders.ConfigOf(order).taskConfigs;
+void MergeOrderWidget::Refresh() {
+    const std::vector<MergeOrderTaskConfig>& tasks = orders.ConfigOf(order).taskConfigs;
     for (int i = 0; i < int(taskWidgets.size()); ++i) {
         taskWidgets[i]->SetActive(i < int(tasks.size()));
         if (i >= int(tasks.size())) continue;
@@ -97,20 +97,20 @@ void DizerUzuzaOrderWidget::Refresh() {
     Tween::Scale(serveButton->node, 1, 0.3f).Ease(Ease::OutBack).Play();
 }
 
-std::vector<Vec2> DizerUzuzaOrderWidget::PlatePlaces() const {
+std::vector<Vec2> MergeOrderWidget::PlatePlaces() const {
     std::vector<Vec2> places;
-    const std::vector<DizerUzuzaOrderTaskConfig>& tasks = orders.ConfigOf(order).taskConfigs;
+    const std::vector<MergeOrderTaskConfig>& tasks = orders.ConfigOf(order).taskConfigs;
     for (std::size_t i = 0; i < std::min(tasks.size(), taskWidgets.size()); ++i)
         places.insert(places.end(), std::size_t(tasks[i].amount), Layout::OnScreen(*taskWidgets[i]->node).Centre());
     return places;
 }
 
-void DizerUzuzaOrderWidget::Serve() {
+void MergeOrderWidget::Serve() {
     if (!isArrived || isServed) return;
     OnServeClick(order.uniqueId);
 }
 
-void DizerUzuzaOrderWidget::Tap() {
+void MergeOrderWidget::Tap() {
     if (!isArrived || isServed) return;
     calmSince = Clock::RealNow();
     person->ShowFace("");
@@ -119,14 +119,14 @@ void DizerUzuzaOrderWidget::Tap() {
     Say();
 }
 
-void DizerUzuzaOrderWidget::OnUpdate() {
+void MergeOrderWidget::OnUpdate() {
     if (!isArrived || isServed) return;
     if (Clock::RealNow() - calmSince > patience) Fidget();
     if (!isSitting && !serveButton->IsActive() && Clock::RealNow() - standsSince > standing) Sit(true);
 }
 
 /// On a trunk; there are enough of them up here.
-void DizerUzuzaOrderWidget::Sit(bool sits) {
+void MergeOrderWidget::Sit(bool sits) {
     standsSince = Clock::RealNow();
     isSitting = sits;
     trunk->SetActive(sits);
@@ -134,7 +134,7 @@ void DizerUzuzaOrderWidget::Sit(bool sits) {
 }
 
 /// Nobody has looked at him for a while.
-void DizerUzuzaOrderWidget::Fidget() {
+void MergeOrderWidget::Fidget() {
     calmSince = Clock::RealNow() + fidgeting;
     person->ShowFace("waiting");
     auto calm = [who = person] {   // he may have gone
@@ -144,16 +144,16 @@ void DizerUzuzaOrderWidget::Fidget() {
     fidget.Replace(Tween::Shake(guest->node, {5, 0}, float(fidgeting), 4).OnComplete(calm));
 }
 
-void DizerUzuzaOrderWidget::BeQuiet() {
+void MergeOrderWidget::BeQuiet() {
     talk.Kill();
     speech->SetActive(false);
 }
 
 /// One at a time: there is no room for two bubbles.
-void DizerUzuzaOrderWidget::Say() {
+void MergeOrderWidget::Say() {
     const std::string term = orders.TextTermOf(order);
     if (term.empty()) return;
-    for (const Ref<DizerUzuzaOrderWidget>& other : node->Parent()->FindAll<DizerUzuzaOrderWidget>(false)) other->BeQuiet();
+    for (const Ref<MergeOrderWidget>& other : node->Parent()->FindAll<MergeOrderWidget>(false)) other->BeQuiet();
     speechText->SetTerm(term);
     speech->SetActive(true);
     speech->alpha = 1;
@@ -161,7 +161,7 @@ void DizerUzuzaOrderWidget::Say() {
         Sequence().Interval(speechSeconds).Append(Tween::Fade(speech, 0, 0.3f)).Call([speech = speech] { speech->SetActive(false); }));
 }
 
-Task<> DizerUzuzaOrderWidget::Leave() {
+Task<> MergeOrderWidget::Leave() {
     isServed = true;
     fidget.Complete();
     BeQuiet();

@@ -12,7 +12,7 @@ class Person;
 class Text;
 
 /// One thing that a guest wants.
-class DizerUzuzaOrderTaskWidget : public Component {
+class MergeOrderTaskWidget : public Component {
 public:
     void Describe(Fields& f) override;
     void Set(const ChipConfig& chip, int collected, int needed);
@@ -31,7 +31,7 @@ private:
 };
 
 /// A guest at the counter of the merge board, with what he wants and what he pays.
-class DizerUzuzaOrderWidget : public Component {
+class MergeOrderWidget : public Component {
 public:
     void Describe(Fields& f) override;
     /// Somebody new walks in; others stand there already.
@@ -67,7 +67,7 @@ private:
     Ref<Person> person;
     Ref<Node> trunk, plate, speech;
     Ref<Text> speechText, rewardText, crystalText;
-    std::vector<Ref<DizerUzuzaOrderTaskWidget>> taskWidgets;
+    std::vector<Ref<MergeOrderTaskWidget>> taskWidgets;
     MergeOrders& orders = Inject();
     MergeBoard& board = Inject();
     bool isArrived = false, isServed = false, isSitting = false;

@@ -2,7 +2,7 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
-#include "events/schedule/LiveEvent.h"
+#include "meta/schedule/LiveEvent.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/wallet/CashData.h"
 #include "ui/activities/ActivitiesController.h"

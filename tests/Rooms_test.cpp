@@ -3,26 +3,47 @@
 #include <gtest/gtest.h>
 #include <map>
 #include <regex>
+#include <set>
 
 namespace velmora {
 
-/// The folders of docs/architecture.md, from the ground up. Those of one line may use each other.
-static const std::vector<std::string> floors[] = {
-    {"engine"},
-    {"core"},
-    {"state"},
-    {"content"},
-    {"ui"},
-    {"meta"},
-    {"level", "hotels", "events", "shop", "people", "tournaments", "merge", "headquarters", "expedition", "platform"},
-    {"debug"},
-    {"app"},
+/// The folders of docs/architecture.md, from the ground up.
+static const std::string floors[] = {"engine",     "core",        "state",  "content",      "ui",     "meta",
+                                     "shop",       "hotels",      "merge",  "platform",     "people", "level",
+                                     "expedition", "tournaments", "events", "headquarters", "debug",  "app"};
+
+/// Includes that still point up. They may only become fewer.
+static const std::set<std::pair<std::string, std::string>> stillUp = {
+    {"hotels/incomes/WelcomeBackActivity.cpp", "events/welcome/PlayerReturnController.h"},
+    {"hotels/decor/HotelDecors.cpp", "level/goals/ObjectiveSkinController.h"},
+    {"hotels/decor/DecorJournal.cpp", "level/upgrades/JournalRow.h"},
+    {"hotels/decor/HotelDesign.cpp", "level/goals/ObjectiveSkinController.h"},
+    {"hotels/decor/HotelDesign.cpp", "level/goals/ObjectivesRewardController.h"},
+    {"hotels/coins/HotelsSoftMigrationFacade.cpp", "level/streak/WinStreakController.h"},
+    {"level/windows/DontGiveUpWindow.cpp", "events/holidays/HolidaysDataSet.h"},
+    {"level/windows/DontGiveUpWindow.cpp", "events/holidays/HolidaysManager.h"},
+    {"people/unions/windows/ChatContentManager.cpp", "events/season/BattlePassModel.h"},
+    {"people/vote/CustomTriggers.cpp", "expedition/Expedition.h"},
+    {"people/vote/CustomTriggers.cpp", "expedition/Island.h"},
+    {"people/unions/windows/UnionsMainWindow.cpp", "tournaments/contest/UnionContests.h"},
+    {"people/unions/windows/UnionEntrance.cpp", "tournaments/contest/UnionContests.h"},
+    {"people/unions/windows/UnionsMainWindow.h", "tournaments/contest/ContestState.h"},
+    {"people/unions/windows/UnionsLobbyButtonWidget.cpp", "tournaments/contest/UnionContests.h"},
+    {"shop/book/HolidayOffers.cpp", "events/holidays/HolidaysManager.h"},
+    {"shop/adorder/AdOrderWindow.h", "level/comments/CharacterCommentsController.h"},
+    {"shop/express/ExpressOfferWidgets.h", "level/upgrades/JournalRow.h"},
+    {"shop/TicketWindow.cpp", "people/wardrobe/Wardrobe.h"},
+    {"shop/book/MultiOfferWindow.cpp", "people/profile/ProfileController.h"},
+    {"shop/purchases/PurchasesController.cpp", "platform/cloud/DownloadController.h"},
+    {"shop/ads/LocalAds.cpp", "platform/consent/TcfConsentController.h"},
+    {"shop/ads/PlayerAttributionInfo.cpp", "platform/IGameServiceController.h"},
+    {"tournaments/contest/ContestActivities.h", "events/prizegiving/PrizeGiving.h"},
+    {"tournaments/regular/TournamentActivities.cpp", "events/prizegiving/PrizeGiving.h"},
 };
 
 static std::size_t FloorOf(const std::string& path) {
     for (std::size_t i = 0; i < std::size(floors); ++i)
-        for (const std::string& room : floors[i])
-            if (path.starts_with(room + "/")) return i;
+        if (path.starts_with(floors[i] + "/")) return i;
     return 0;   // a library, or a message
 }
 
@@ -35,21 +56,23 @@ static std::vector<std::pair<std::string, std::string>> FindInSources(const std:
     const std::regex wanted(expression);
     const std::string root = Folders::Assets() + "/../";
     std::vector<std::pair<std::string, std::string>> all;
-    for (const auto& rooms : floors)
-        for (const std::string& room : rooms)
-            for (const std::string& name : FilesIn(root + room)) {
-                const std::string file = room + "/" + name, text = ReadWhole(root + file).value_or("");
-                if (IsOfATest(file)) continue;
-                for (std::sregex_iterator found(text.begin(), text.end(), wanted), end; found != end; ++found)
-                    all.emplace_back(file, (*found)[1]);
-            }
+    for (const std::string& room : floors)
+        for (const std::string& name : FilesIn(root + room)) {
+            const std::string file = room + "/" + name, text = ReadWhole(root + file).value_or("");
+            if (IsOfATest(file)) continue;
+            for (std::sregex_iterator found(text.begin(), text.end(), wanted), end; found != end; ++found)
+                all.emplace_back(file, (*found)[1]);
+        }
     EXPECT_FALSE(all.empty());
     return all;
 }
 
 TEST(Rooms, UseOnlyThoseBelowThem) {
     for (const auto& [file, included] : FindInSources("#include \"([^\"]+)\""))
-        EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
+        if (FloorOf(included) > FloorOf(file) && !stillUp.contains({file, included})) ADD_FAILURE() << file << " includes " << included;
+    for (const auto& [file, included] : stillUp)
+        EXPECT_TRUE(ReadWhole(Folders::Assets() + "/../" + file).value_or("").find("#include \"" + included + "\"") != std::string::npos)
+            << "Leave out: " << file;
 }
 
 TEST(Rooms, KeepTheirDataInFilesOfTheirOwn) {

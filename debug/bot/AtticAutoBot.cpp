@@ -47,7 +47,7 @@ bool AtticAutoBot::GoToMarket() {
 bool AtticAutoBot::BuyAtMarket(WindowController& window) {
     const int wanted = window.Is<DizerUzuzaStoreWindow>() ? WantedAtMarket() : -1;
     if (wanted < 0) return false;
-    const auto lots = window.node->FindAll<DizerUzuzaStoreWindowLot>(false);
+    const auto lots = window.node->FindAll<MergeStoreWindowLot>(false);
     if (wanted >= int(lots.size()) || !TapButton(scenes->Stage(), *lots[wanted]->node->FindAll<Button>(false).back())) return false;
     journal.Send("AtticMarket", market->GetStoreLotConfigs()[wanted].chipId);
     return true;
@@ -63,7 +63,7 @@ bool AtticAutoBot::Serve() {
 bool AtticAutoBot::IsWanted(const std::string& chipId, int more) {
     int wanted = 0;
     for (const OrderSaveData& order : orders->ActiveOrders())
-        for (const DizerUzuzaOrderTaskConfig& task : orders->ConfigOf(order).taskConfigs)
+        for (const MergeOrderTaskConfig& task : orders->ConfigOf(order).taskConfigs)
             if (task.chipId == chipId) wanted += task.amount;
     return wanted > 0 && int(board->FindUsable(chipId).size()) < wanted + more;
 }

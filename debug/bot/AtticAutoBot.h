@@ -7,8 +7,8 @@ namespace velmora {
 
 class BoardViewController;
 class BotJournal;
-class DizerUzuzaStoreController;
-class DizerUzuzaModel;
+class MergeStoreController;
+class MergeModel;
 class MergeBoard;
 class MergeOrders;
 class Scenes;
@@ -44,10 +44,10 @@ private:
     int moves = 0;
     bool hasSeenMarket = false;
     Lazy<Scenes> scenes = Inject();
-    Lazy<DizerUzuzaModel> model = Inject();
+    Lazy<MergeModel> model = Inject();
     Lazy<MergeBoard> board = Inject();
     Lazy<MergeOrders> orders = Inject();
-    Lazy<DizerUzuzaStoreController> market = Inject();
+    Lazy<MergeStoreController> market = Inject();
     Lazy<UpgradeShop> shop = Inject();
     Lazy<WalletController> wallet = Inject();
 };

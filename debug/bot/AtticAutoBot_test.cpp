@@ -13,8 +13,8 @@ using AtticEvening = StartedGame;
 /// With a finger, as a player does.
 TEST_F(AtticEvening, BringsGuestsWhatTheyWant) {
     game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 12});
-    game.Get<DizerUzuzaModel>().Start();
-    game.Get<DizerUzuzaModel>().CompleteTutor("HQ_MergeTutor");
+    game.Get<MergeModel>().Start();
+    game.Get<MergeModel>().CompleteTutor("HQ_MergeTutor");
     game.Get<WalletController>().Payroll({{ItemIds::HeadquartersMergeEnergy, 100}}, {"test"});
     CloseCalendar();
     WindowManager& windows = game.Get<WindowManager>();

@@ -1,6 +1,6 @@
 #pragma once
-#include "events/schedule/LiveEvent.h"
 #include "meta/rewards/BonusesWindowController.h"
+#include "meta/schedule/LiveEvent.h"
 
 namespace velmora {
 

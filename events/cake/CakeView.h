@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/asset/DataFile.h"
 #include "engine/draw/Geometry.h"
-#include "events/track/GrowthView.h"
+#include "meta/track/GrowthView.h"
 
 namespace velmora {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/cake/WinStreakCakeDataSet.h"
-#include "events/track/StreakEvent.h"
+#include "meta/track/StreakEvent.h"
 #include "state/configs/ApplicationConfig.h"
 #include "ui/items/ItemVisualData.h"
 

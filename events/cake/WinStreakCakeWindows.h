@@ -2,7 +2,7 @@
 #include "core/Of.h"
 #include "core/files/PersistentDataProvider.h"
 #include "events/cake/WinStreakCakeFacade.h"
-#include "events/track/RedirectToPlayWindow.h"
+#include "meta/track/RedirectToPlayWindow.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 
 namespace velmora {

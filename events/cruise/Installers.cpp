@@ -7,7 +7,7 @@
 #include "events/cruise/WorldCruiseLobbyWidget.h"
 #include "events/cruise/WorldCruisePersistentData.h"
 #include "events/cruise/WorldCruiseTickets.h"
-#include "events/schedule/EventNotificationScheduler.h"
+#include "meta/schedule/EventNotificationScheduler.h"
 #include "ui/items/ItemVisualData.h"
 
 namespace velmora {

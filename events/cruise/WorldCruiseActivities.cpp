@@ -8,11 +8,11 @@
 #include "events/cruise/WorldCruisePersistentData.h"
 #include "events/cruise/WorldCruiseTutorials.h"
 #include "events/cruise/WorldCruiseWindows.h"
-#include "events/schedule/LeaveEventLobbyActivity.h"
+#include "events/room/LeaveEventLobbyActivity.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/OwedRewards.h"
-#include "ui/activities/LobbyVisit.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/lobby/EventLobby.h"
 
 namespace velmora {
@@ -57,11 +57,10 @@ class WorldCruiseStartEventActivity : public CruiseActivity {
         visit.isOver = true;
         if (!cruise->GetGlobalScenarioState(WorldCruiseFacade::IsShownLobbyWidget)) {
             Lesson lesson("world_cruise_lobby_widget");
-            const bool isSeen =
-                co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess",
-                                      .at = {tile->node},
-                                      .stands = TalkerAnchor::BottomRight,
-                                      .tap = LessonTap::Anywhere});
+            const bool isSeen = co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess",
+                                                      .at = {tile->node},
+                                                      .stands = TalkerAnchor::BottomRight,
+                                                      .tap = LessonTap::Anywhere});
             if (!isSeen) co_return;
             cruise->SetGlobalScenario(WorldCruiseFacade::IsShownLobbyWidget, true);
             lesson.End();
@@ -132,10 +131,9 @@ class WorldCruiseExitToCoreActivity : public LeaveEventLobbyActivity {
     Lazy<WorldCruiseFacade> cruise = Inject();
 };
 
-const Installer installer(
-    "WorldCruiseActivitiesInstaller",
-    &LobbySteps<WorldCruiseStartEventActivity, WorldCruiseShowCurrencyAnimationActivity, WorldCruiseEndBlockWindowsActivity,
-                          WorldCruiseLobbyActivity, WorldCruiseExitToCoreActivity>::Bind);
+const Installer installer("WorldCruiseActivitiesInstaller",
+                          &LobbySteps<WorldCruiseStartEventActivity, WorldCruiseShowCurrencyAnimationActivity,
+                                      WorldCruiseEndBlockWindowsActivity, WorldCruiseLobbyActivity, WorldCruiseExitToCoreActivity>::Bind);
 
 }
 

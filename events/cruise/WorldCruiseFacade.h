@@ -1,7 +1,7 @@
 #pragma once
 #include "events/cruise/WorldCruiseBlock.h"
 #include "events/cruise/WorldCruisePort.h"
-#include "events/schedule/LiveEvent.h"
+#include "meta/schedule/LiveEvent.h"
 #include "state/configs/ApplicationConfig.h"
 #include <map>
 

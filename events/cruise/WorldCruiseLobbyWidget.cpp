@@ -11,7 +11,7 @@
 #include "events/cruise/WorldCruiseFacade.h"
 #include "events/cruise/WorldCruiseLevelScore.h"
 #include "events/cruise/WorldCruisePersistentData.h"
-#include "events/schedule/LiveEventWidgetPreloader.h"
+#include "meta/schedule/LiveEventWidgetPreloader.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/lobby/NewPoints.h"
 #include "ui/widgets/CanvasPin.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "events/dodoz/DodozDataSet.h"
-#include "events/schedule/LiveEvent.h"
 #include "meta/levels/LevelInPlay.h"
+#include "meta/schedule/LiveEvent.h"
 
 namespace velmora {
 

@@ -7,9 +7,9 @@
 #include "events/dodoz/DodozController.h"
 #include "events/dodoz/DodozReports.h"
 #include "events/dodoz/DodozSkinInfo.h"
-#include "events/schedule/EventNotificationScheduler.h"
 #include "messages/DodozState.h"
 #include "messages/PlayerState.h"
+#include "meta/schedule/EventNotificationScheduler.h"
 #include "state/conditions/Counting.h"
 #include "state/wallet/OneItemWallet.h"
 

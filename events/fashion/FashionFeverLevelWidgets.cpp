@@ -8,7 +8,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "events/fashion/FashionFeverTasksWindow.h"
-#include "level/secondchance/SecondChanceTooltips.h"
+#include "meta/levels/ISecondChanceCloseTooltipProvider.h"
 #include "meta/levels/LevelInPlay.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "ui/external/LevelWidget.h"

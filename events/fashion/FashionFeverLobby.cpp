@@ -12,10 +12,10 @@
 #include "events/fashion/FashionFeverTasksWindow.h"
 #include "events/fashion/FashionFeverUIPersistentData.h"
 #include "events/fashion/FashionFeverWindows.h"
-#include "events/schedule/LiveEventActivities.h"
 #include "messages/FashionFeverProfileData.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
+#include "meta/schedule/LiveEventActivities.h"
 #include "state/wallet/BuffController.h"
 #include "ui/windows/WindowManager.h"
 

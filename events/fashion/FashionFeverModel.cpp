@@ -4,9 +4,9 @@
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
-#include "events/track/EventRecords.h"
 #include "messages/FashionFeverProfileData.h"
 #include "messages/PlayerState.h"
+#include "meta/track/EventRecords.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
@@ -135,9 +135,7 @@ void FashionFeverModel::TimeOver() {
 
 bool FashionFeverModel::IsEndDue() const { return IsOpen() && IsTimeOver() && !tasks->FindOwed(); }
 
-void FashionFeverModel::HandleEndShown() {
-    NotifyCanFinishEvent();
-}
+void FashionFeverModel::HandleEndShown() { NotifyCanFinishEvent(); }
 
 void FashionFeverModel::SwitchedOff() {
     if (const std::optional<OwedReward> owed = tasks->FindOwed(true)) owed->pay();

@@ -5,8 +5,8 @@
 #include "engine/time/Clock.h"
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "events/fashion/FashionFeverShop.h"
-#include "events/schedule/EventNotificationScheduler.h"
-#include "events/schedule/EventReports.h"
+#include "meta/schedule/EventNotificationScheduler.h"
+#include "meta/schedule/EventReports.h"
 
 namespace velmora {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "events/fireworks/July4DataSet.h"
-#include "events/track/TrackEvent.h"
 #include "hotels/events/EventHotel.h"
 #include "meta/lives/LivesWalletController.h"
+#include "meta/track/TrackEvent.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/OneItemWallet.h"
 

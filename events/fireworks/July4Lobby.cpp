@@ -9,9 +9,6 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "events/fireworks/July4Event.h"
-#include "events/schedule/EventNotificationScheduler.h"
-#include "events/schedule/EventReports.h"
-#include "events/schedule/LiveEventActivities.h"
 #include "messages/July4GameEventState.h"
 #include "messages/July4PersonalRewards.h"
 #include "messages/July4ProfileData.h"
@@ -19,6 +16,9 @@
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
+#include "meta/schedule/EventNotificationScheduler.h"
+#include "meta/schedule/EventReports.h"
+#include "meta/schedule/LiveEventActivities.h"
 #include "state/wallet/WalletEventsHelper.h"
 #include "ui/external/ExternalWidgets.h"
 #include "ui/lobby/MainMenuController.h"
@@ -80,8 +80,11 @@ private:
             const TrackMark& present = event.Marks()[mark];
             if (event.IsAvailableToReceive(mark)) seen = std::min(seen, present.target - 1);
             const bool isMain = mark == event.MainReward() && !event.IsReceived(mark);
-            presents.push_back({PlaceOf(present.target, pack), event.IsReceived(mark),
-                                isMain ? "July4/MainReward/Tooltip" : "July4/Present/Tooltip", {{"COUNT", present.target}}, event.RewardOf(mark)});
+            presents.push_back({PlaceOf(present.target, pack),
+                                event.IsReceived(mark),
+                                isMain ? "July4/MainReward/Tooltip" : "July4/Present/Tooltip",
+                                {{"COUNT", present.target}},
+                                event.RewardOf(mark)});
         }
         bar->RefreshView(std::move(presents), PlaceOf(pack.to, pack), PlaceOf(seen, pack));
         count->SetText(Format("{0}", event.Score()));
@@ -115,10 +118,13 @@ struct July4ShowRoad : LobbyStep {
 
 /// Shows the road, and then the button that leads along it.
 struct July4StartingTutorPartTwo : LobbyStep {
-    bool IsWanted() const override { return event->IsActive() && !event->IsTimeOver() && !event->Saved().tutors.OrNew().wasStartingTutorShown; }
+    bool IsWanted() const override {
+        return event->IsActive() && !event->IsTimeOver() && !event->Saved().tutors.OrNew().wasStartingTutorShown;
+    }
     Task<> Show() override {
         Lesson lesson("july4_starting_tutor");
-        if (!co_await lesson.Step({.says = "July4/RewardedProgressBar/Tutorial", .at = {"LobbyProgressBar"}, .tap = LessonTap::Anywhere})) co_return;
+        if (!co_await lesson.Step({.says = "July4/RewardedProgressBar/Tutorial", .at = {"LobbyProgressBar"}, .tap = LessonTap::Anywhere}))
+            co_return;
         event->Saved().tutors.OrNew().wasStartingTutorShown = true;
         StateChangedEvent::Fire();
         co_await lesson.Step({.at = {lobby->PlayButtonWidget()->node->FindNode("playButton")}, .isLast = true});
@@ -158,8 +164,8 @@ struct July4StartActivity : ActivityOf<July4Event, AnnounceWindowActivity, July4
 /// Says good night to who was there, once he has all his presents.
 struct July4EndActivity : LobbyStep {
     bool IsWanted() const override {
-        return hotel->event.IsInitialized() && hotel->Phase() == GameEventPhase::Finish && hotel->WasVisited() && !hotel->event.IsActive() &&
-               !Moments().wasEventFinished;
+        return hotel->event.IsInitialized() && hotel->Phase() == GameEventPhase::Finish && hotel->WasVisited() &&
+               !hotel->event.IsActive() && !Moments().wasEventFinished;
     }
     Task<> Show() override {
         Moments().wasEventFinished = true;

@@ -1,6 +1,6 @@
 #pragma once
-#include "events/schedule/LiveEventActivities.h"
 #include "meta/rewards/RewardTrack.h"
+#include "meta/schedule/LiveEventActivities.h"
 #include "state/configs/ConfigDataSet.h"
 
 namespace velmora {

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/flower/FloretDataSet.h"
-#include "events/track/TrackEvent.h"
+#include "meta/track/TrackEvent.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {

@@ -3,8 +3,8 @@
 #include "events/grandprix/GrandPrixConfigDataSet.h"
 #include "events/grandprix/GrandPrixServerDataModel.h"
 #include "events/grandprix/GrandPrixStarProgress.h"
-#include "events/track/TrackEvent.h"
 #include "messages/GrandPrixData.h"
+#include "meta/track/TrackEvent.h"
 
 namespace velmora {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/schedule/LiveEvent.h"
+#include "meta/schedule/LiveEvent.h"
 #include "tournaments/local/RewardMania.h"
 #include "tournaments/state/TournamentMode.h"
 

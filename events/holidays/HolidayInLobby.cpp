@@ -8,10 +8,10 @@
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
 #include "events/holidays/HolidayWindows.h"
-#include "events/schedule/EventNotificationScheduler.h"
-#include "events/schedule/LiveEventActivities.h"
 #include "messages/HolidayState.h"
 #include "meta/rewards/OwedRewards.h"
+#include "meta/schedule/EventNotificationScheduler.h"
+#include "meta/schedule/LiveEventActivities.h"
 #include "shop/OfferTiles.h"
 #include "shop/OffersController.h"
 #include "shop/book/MultiOfferWindow.h"
@@ -58,13 +58,14 @@ Task<> GoToTheHall() {
 class HolidayTile : public IOfferTiles {
     void AddTiles(std::vector<OfferTile>& tiles) override {
         if (!holidays->IsStartWindowShown()) return;
-        tiles.push_back({.type = OfferType::HolidayOffer,
-                         .id = holidays->EventId(),
-                         .widget = holidays->CurrentHoliday()->HolidayId,
-                         .left = holidays->EventEndTimeSpan(),
-                         .open = [this] { going = activities->HasNewsBehind("holiday") ? activities->ShowNewsBehind("holiday") : GoToTheHall(); },
-                         .gives = holidays->HasAffordableUpgrade(),
-                         .grows = true});
+        tiles.push_back(
+            {.type = OfferType::HolidayOffer,
+             .id = holidays->EventId(),
+             .widget = holidays->CurrentHoliday()->HolidayId,
+             .left = holidays->EventEndTimeSpan(),
+             .open = [this] { going = activities->HasNewsBehind("holiday") ? activities->ShowNewsBehind("holiday") : GoToTheHall(); },
+             .gives = holidays->HasAffordableUpgrade(),
+             .grows = true});
     }
     Lazy<HolidaysManager> holidays = Inject();
     Lazy<ActivitiesController> activities = Inject();
@@ -94,8 +95,7 @@ class ShowHolidayEndActivityGenerator : public LiveEventActivity {
 class ShowHollidayOfferActivity : public LiveEventActivity {
     LiveEvent& Event() const override { return *holidays; }
     bool IsDue() const override {
-        return IBankUIProvider::IsStoreReady() && holidays->IsMarketOpen() &&
-               !holidays->CurrentHolidayState()->offersShown;
+        return IBankUIProvider::IsStoreReady() && holidays->IsMarketOpen() && !holidays->CurrentHolidayState()->offersShown;
     }
     Task<> Show() override {
         holidays->CurrentHolidayState()->offersShown = true;
@@ -122,8 +122,7 @@ const OwedRewards owed("Holiday", &OwedPresents);
 
 struct HolidayReminder : EventNotificationScheduler {
     explicit HolidayReminder(HolidaysManager& event = Inject())
-        : EventNotificationScheduler(
-              event, {.startPushId = "HolidayStart", .endPushId = "HolidayEnd", .beforeEndOffsetInHours = 24}) {}
+        : EventNotificationScheduler(event, {.startPushId = "HolidayStart", .endPushId = "HolidayEnd", .beforeEndOffsetInHours = 24}) {}
 };
 
 class HolidaysDebugController : public DebugPage {

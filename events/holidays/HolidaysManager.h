@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/Owned.h"
 #include "events/holidays/HolidaysDataSet.h"
-#include "events/schedule/LiveEvent.h"
 #include "level/orders/SpecialOrderAssigner.h"
+#include "meta/schedule/LiveEvent.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/quests/QuestPool.h"
+#include "meta/quests/QuestPool.h"
 
 namespace velmora {
 

@@ -3,8 +3,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
-#include "events/quests/QuestRuntime.h"
-#include "events/quests/QuestTaskDescriptionText.h"
+#include "meta/quests/QuestRuntime.h"
+#include "meta/quests/QuestTaskDescriptionText.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PoppingResourceController.h"
@@ -65,8 +65,6 @@ Task<> HotelQuestTaskItem::PlayRewardAnimationsAsync() {
 
 Vec2 HotelQuestPointsTarget::Position() const { return Layout::OnScreen(*node).Centre(); }
 
-void HotelQuestPointsTarget::Release(int) {
-    Tween::Punch(node, 0.2f, 0.25f).Play();
-}
+void HotelQuestPointsTarget::Release(int) { Tween::Punch(node, 0.2f, 0.25f).Play(); }
 
 }

@@ -1,6 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "events/hotelquests/HotelQuestController.h"
-#include "events/quests/QuestRows.h"
+#include "meta/quests/QuestRows.h"
 
 namespace velmora {
 

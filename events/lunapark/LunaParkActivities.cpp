@@ -5,7 +5,7 @@
 #include "events/lunapark/LunaParkModel.h"
 #include "events/lunapark/LunaParkStartingTutorial.h"
 #include "events/lunapark/LunaParkWindows.h"
-#include "events/schedule/LeaveEventLobbyActivity.h"
+#include "events/room/LeaveEventLobbyActivity.h"
 #include "ui/activities/LobbyStep.h"
 
 namespace velmora {
@@ -43,8 +43,8 @@ class LunaParkExitToCoreActivityGenerator : public LeaveEventLobbyActivity {
 
 const Installer lunaParkActivitiesInstaller("LunaParkActivitiesInstaller", [](Container& c) {
     c.Single<LunaParkStartingTutorial>();
-    LobbySteps<LunaParkAnnouncementWindowActivityGenerator, LunaParkEndWindowActivityGenerator,
-                         LunaParkStartLobbyActivityGenerator, LunaParkExitToCoreActivityGenerator>::Bind(c);
+    LobbySteps<LunaParkAnnouncementWindowActivityGenerator, LunaParkEndWindowActivityGenerator, LunaParkStartLobbyActivityGenerator,
+               LunaParkExitToCoreActivityGenerator>::Bind(c);
 });
 }
 

@@ -5,9 +5,9 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "events/lunapark/LunaParkPersistentData.h"
-#include "events/track/EventRecords.h"
 #include "messages/LunaParkData.h"
 #include "messages/PlayerState.h"
+#include "meta/track/EventRecords.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 #include "events/lunapark/LunaParkDataSet.h"
-#include "events/schedule/EventBonusModel.h"
-#include "events/track/StreakEvent.h"
+#include "meta/schedule/EventBonusModel.h"
+#include "meta/track/StreakEvent.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {

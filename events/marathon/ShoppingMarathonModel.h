@@ -1,6 +1,6 @@
 #pragma once
 #include "events/marathon/ShoppingMarathonDataSet.h"
-#include "events/track/TrackEvent.h"
+#include "meta/track/TrackEvent.h"
 #include "shop/Offer.h"
 #include "state/configs/ApplicationConfig.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/pearls/DodozTreasures.h"
-#include "events/track/RedirectToPlayWindow.h"
+#include "meta/track/RedirectToPlayWindow.h"
 
 namespace velmora {
 

@@ -9,8 +9,8 @@
 #include "events/petshow/PetShowWindows.h"
 #include "events/race/RaceLobby.h"
 #include "events/race/RaceReports.h"
-#include "events/schedule/LiveEventWidgetPreloader.h"
-#include "level/secondchance/SecondChanceTooltips.h"
+#include "meta/levels/ISecondChanceCloseTooltipProvider.h"
+#include "meta/schedule/LiveEventWidgetPreloader.h"
 #include "people/pets/PetView.h"
 #include "people/pets/Pets.h"
 #include "ui/activities/LobbyStep.h"
@@ -135,7 +135,7 @@ const Installer petShowInstaller("PetShowInstaller", [](Container& c) {
     BindLiveEvent<PetShowController>(c);
     c.Single<PetShowPersistentDataProvider>();
     LobbySteps<ShowPetShowLobbyWidgetAnimationSequence, PetShowOpenEnterWindowActivity, PetShowOpenMainWindowActivity,
-                         PetShowEndSprintActivity>::Bind(c);
+               PetShowEndSprintActivity>::Bind(c);
     c.Single<PetShowLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<PetShowNotificationScheduler>().As<IExternalNotificationScheduler>();
     c.Single<PetShowAnalyticsController>();

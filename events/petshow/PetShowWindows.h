@@ -1,6 +1,6 @@
 #pragma once
 #include "events/petshow/PetShowController.h"
-#include "events/track/RedirectToPlayWindow.h"
+#include "meta/track/RedirectToPlayWindow.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 #include "ui/windows/TournamentInfoWindow.h"
 

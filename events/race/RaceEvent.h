@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/Owned.h"
 #include "events/race/Race.h"
-#include "events/schedule/LiveEvent.h"
+#include "meta/schedule/LiveEvent.h"
 #include "people/profile/InventedPlayers.h"
 #include <functional>
 

@@ -2,8 +2,8 @@
 #include "core/SceneSingleton.h"
 #include "events/race/RaceEvent.h"
 #include "events/race/RaceNews.h"
-#include "events/schedule/LiveEventActivities.h"
-#include "events/schedule/LiveEventWidgetPreloader.h"
+#include "meta/schedule/LiveEventActivities.h"
+#include "meta/schedule/LiveEventWidgetPreloader.h"
 #include "ui/activities/LobbyVisit.h"
 #include "ui/lobby/LobbyButton.h"
 

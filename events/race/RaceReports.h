@@ -1,7 +1,7 @@
 #pragma once
 #include "events/race/RaceEvent.h"
-#include "events/schedule/EventNotificationScheduler.h"
-#include "events/schedule/EventReports.h"
+#include "meta/schedule/EventNotificationScheduler.h"
+#include "meta/schedule/EventReports.h"
 
 namespace velmora {
 

@@ -4,7 +4,6 @@
 #include "core/events/WindowEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "events/schedule/LiveEventActivities.h"
 #include "events/season/BattlePassLobbyWidget.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassPersistentData.h"
@@ -13,6 +12,7 @@
 #include "events/season/BattlePassWindow.h"
 #include "events/season/BattlePassWindows.h"
 #include "meta/rewards/BonusesWindowController.h"
+#include "meta/schedule/LiveEventActivities.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>

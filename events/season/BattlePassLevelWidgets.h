@@ -1,5 +1,5 @@
 #pragma once
-#include "level/secondchance/SecondChanceTooltips.h"
+#include "meta/levels/ISecondChanceCloseTooltipProvider.h"
 #include "ui/external/ExternalWidgets.h"
 
 namespace velmora {

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/settings/RemoteSwitch.h"
-#include "events/schedule/LiveEvent.h"
 #include "events/season/BattlePassDataSet.h"
 #include "events/season/BattlePassSkinInfo.h"
+#include "meta/schedule/LiveEvent.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {
@@ -120,7 +120,7 @@ private:
     std::string roadId;   // the season whose road it is
     std::vector<PassMark> marks;
     std::vector<std::pair<int, PassLine>> presentsOfLives;   // the lives ask in each frame
-    bool canShowUI = false;   // not when the game started after its end
+    bool canShowUI = false;                                  // not when the game started after its end
 };
 
 }

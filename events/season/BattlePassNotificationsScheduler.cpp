@@ -1,8 +1,8 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
-#include "events/schedule/EventNotificationScheduler.h"
 #include "events/season/BattlePassModel.h"
+#include "meta/schedule/EventNotificationScheduler.h"
 
 namespace velmora {
 

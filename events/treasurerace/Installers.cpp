@@ -9,9 +9,9 @@
 #include "engine/ui/Text.h"
 #include "events/race/RaceLobby.h"
 #include "events/race/RaceReports.h"
-#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/treasurerace/TreasureRaceWindows.h"
-#include "level/secondchance/SecondChanceTooltips.h"
+#include "meta/levels/ISecondChanceCloseTooltipProvider.h"
+#include "meta/schedule/LiveEventWidgetPreloader.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/external/LevelWidget.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
@@ -79,8 +79,7 @@ struct TreasureRaceOpenStartWindowActivity : ActivityOf<TreasureRaceController, 
 /// The chart of a new sprint.
 struct TreasureRaceOpenMapWindowActivity : TreasureRaceActivity {
     bool IsDue() const override {
-        return !visit.isOver && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() &&
-               !seen.Data().isMapFirstAnimShowed;
+        return !visit.isOver && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() && !seen.Data().isMapFirstAnimShowed;
     }
     Task<> Show() override {
         visit.isOver = true;
@@ -164,8 +163,8 @@ struct TreasureRaceNotificationScheduler : Of<TreasureRaceController, RaceRemind
 const Installer treasureRaceInstaller("TreasureRaceInstaller", [](Container& c) {
     BindLiveEvent<TreasureRaceController>(c);
     c.Single<TreasureRacePersistentDataProvider>();
-    LobbySteps<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity,
-                         TreasureRaceOpenMapWindowActivity, TreasureRaceEndSprintActivity>::Bind(c);
+    LobbySteps<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity, TreasureRaceOpenMapWindowActivity,
+               TreasureRaceEndSprintActivity>::Bind(c);
     c.Single<TreasureRacePlayWindowWidgetController>().As<IExternalWidget>();
     c.Single<TreasureRaceLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<TreasureRaceNotificationScheduler>().As<IExternalNotificationScheduler>();

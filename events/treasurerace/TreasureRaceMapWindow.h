@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/Way.h"
-#include "events/track/RedirectToPlayWindow.h"
 #include "events/treasurerace/TreasureRaceController.h"
+#include "meta/track/RedirectToPlayWindow.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 
 namespace velmora {

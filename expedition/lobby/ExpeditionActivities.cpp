@@ -1,5 +1,5 @@
-#include "events/schedule/LiveEventActivities.h"
 #include "expedition/lobby/ExpeditionWindows.h"
+#include "meta/schedule/LiveEventActivities.h"
 #include "ui/activities/LobbyStep.h"
 
 namespace velmora {

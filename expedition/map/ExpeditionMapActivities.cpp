@@ -1,12 +1,12 @@
 #include "expedition/map/ExpeditionMapActivities.h"
 #include "core/SceneSingleton.h"
-#include "events/schedule/LiveEventActivities.h"
 #include "expedition/lobby/ExpeditionWindows.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/map/ExpeditionMapFacade.h"
 #include "expedition/map/ExpeditionMapWindow.h"
 #include "expedition/scripts/ExpeditionTutorialController.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/schedule/LiveEventActivities.h"
 
 namespace velmora {
 

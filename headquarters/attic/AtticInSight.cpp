@@ -29,7 +29,7 @@ int AtticInSight::FindUnwanted() const {
         if (!board.CanBeThrownAway(cell) || board.ConfigAt(cell).useCost > 0) return false;
         return std::ranges::none_of(orders.ActiveOrders(), [&](const OrderSaveData& order) {
             const auto& tasks = orders.ConfigOf(order).taskConfigs;
-            return std::ranges::count(tasks, board.ChipAt(cell)->id, &DizerUzuzaOrderTaskConfig::chipId) > 0;
+            return std::ranges::count(tasks, board.ChipAt(cell)->id, &MergeOrderTaskConfig::chipId) > 0;
         });
     });
 }
@@ -64,7 +64,7 @@ Ref<Node> AtticInSight::ChipNode(int cell) const {
 
 Ref<Node> AtticInSight::ReadyServeButton() const {
     if (!window) return {};
-    for (const Ref<DizerUzuzaOrderWidget>& guest : window->node->FindAll<DizerUzuzaOrderWidget>(false)) {
+    for (const Ref<MergeOrderWidget>& guest : window->node->FindAll<MergeOrderWidget>(false)) {
         const OrderSaveData* order = orders.Find(guest->OrderId());
         const Ref<Node> button = guest->node->FindNode("serveButton");
         if (order && orders.IsComplete(*order) && button && button->IsActive()) return button;

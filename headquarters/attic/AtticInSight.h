@@ -31,7 +31,7 @@ public:
 
     MergeBoard& board = Inject();
     MergeOrders& orders = Inject();
-    DizerUzuzaModel& model = Inject();
+    MergeModel& model = Inject();
     WindowManager& windows = Inject();
     Ref<WindowController> window;
     Ref<BoardViewController> view;

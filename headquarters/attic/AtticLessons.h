@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-class DizerUzuzaModel;
+class MergeModel;
 class Headquarters;
 class WindowManager;
 struct Window_Show;
@@ -29,7 +29,7 @@ private:
 
     bool isAccompanying = false, isTeachingStart = false;
     Headquarters& house = Inject();
-    DizerUzuzaModel& attic = Inject();
+    MergeModel& attic = Inject();
     WindowManager& windows = Inject();
 };
 

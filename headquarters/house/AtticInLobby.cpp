@@ -55,8 +55,8 @@ class DizerUzuzaShowIngredientsIncome : public LobbyStep {
         Tween::Punch(doors[0], 0.12f, 0.6f, 2).Play();
         co_await popping->LaunchAsync({{doors[0], std::string(ItemIds::HeadquartersMergeEnergy), income}});
     }
-    Lazy<DizerUzuzaModel> attic = Inject();
-    Lazy<DizerUzuzaIngredientsController> ingredients = Inject();
+    Lazy<MergeModel> attic = Inject();
+    Lazy<MergeIngredientsController> ingredients = Inject();
     Lazy<PoppingResourceController> popping = Inject();
 };
 
@@ -72,7 +72,7 @@ class ShowDizerUzuzaStart : public LobbyStep {
         return windows.ShowWindowCoroutine<DizerUzuzaEventStartWindow>("lobby");
     }
     Lazy<Headquarters> house = Inject();
-    Lazy<DizerUzuzaModel> attic = Inject();
+    Lazy<MergeModel> attic = Inject();
 };
 
 const LobbySteps<DizerUzuzaShowIngredientsIncome, ShowDizerUzuzaStart> atticSteps;

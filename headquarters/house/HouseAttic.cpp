@@ -8,7 +8,7 @@
 #include "headquarters/attic/AtticLessons.h"
 #include "headquarters/house/HouseScene.h"
 #include "merge/DizerUzuzaMainWindow.h"
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "merge/MergeOrders.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"

@@ -4,7 +4,7 @@
 namespace velmora {
 
 class AtticLessons;
-class DizerUzuzaModel;
+class MergeModel;
 class MergeOrders;
 class Text;
 class TooltipSummoner;
@@ -30,7 +30,7 @@ private:
     Ref<TooltipSummoner> lock;
     Ref<Text> readyOrders;   // in its dot
     AtticLessons& lessons = Inject();
-    DizerUzuzaModel& attic = Inject();
+    MergeModel& attic = Inject();
     MergeOrders& orders = Inject();
     WindowManager& windows = Inject();
 };
@@ -48,7 +48,7 @@ private:
     void Play();
 
     Ref<Node> litWindow, button;
-    DizerUzuzaModel& attic = Inject();
+    MergeModel& attic = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -15,7 +15,7 @@
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "level/hud/BarkController.h"
-#include "merge/DizerUzuzaModel.h"
+#include "merge/MergeModel.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -41,7 +41,9 @@ class HouseThing : public Button {
 
 }
 
-void HouseScene::Describe(Fields& f) { f(FIELDS(view, camera, sounds, floors, mood, bar, timers, ingredients, playButton, shopButton, shopDot)); }
+void HouseScene::Describe(Fields& f) {
+    f(FIELDS(view, camera, sounds, floors, mood, bar, timers, ingredients, playButton, shopButton, shopDot));
+}
 
 void HouseScene::OnCreate() {
     CommonStarter::OnCreate();
@@ -68,7 +70,8 @@ void HouseScene::OnStart() {
 void HouseScene::ShowTimers() {
     for (const DecorData& decor : house.data.decors) {
         const Ref<Node> thing = view->NodeOf(decor.id);
-        const bool makesThings = std::ranges::any_of(decor.states, [this](const DecorStateData& look) { return house.data.FindGenerator(look.id); });
+        const bool makesThings =
+            std::ranges::any_of(decor.states, [this](const DecorStateData& look) { return house.data.FindGenerator(look.id); });
         if (thing && makesThings) Templates::MakeView<GeneratorInProgressStateView>(*timers).Show(decor, thing);
     }
 }

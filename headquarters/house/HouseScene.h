@@ -7,7 +7,7 @@ namespace velmora {
 class BoundedCamera;
 class Button;
 class GivingOutAwardsController;
-class DizerUzuzaModel;
+class MergeModel;
 class Headquarters;
 class HouseFloors;
 class HouseMood;
@@ -59,7 +59,7 @@ private:
     OrderedMap<std::string, int> lessonsBegun;   // on this visit
 
     Headquarters& house = Inject();
-    DizerUzuzaModel& attic = Inject();
+    MergeModel& attic = Inject();
     ShowHotelChooserWindow& map = Inject();
     ResourceFlyingController& flying = Inject();
     WindowManager& windows = Inject();

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/files/PersistentDataProvider.h"
 #include "core/settings/RemoteSwitch.h"
-#include "events/quests/QuestContentProvider.h"
-#include "events/quests/QuestFacade.h"
 #include "headquarters/wishes/DailyQuestConfig.h"
+#include "meta/quests/QuestContentProvider.h"
+#include "meta/quests/QuestFacade.h"
 
 namespace velmora {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/quests/QuestData.h"
+#include "meta/quests/QuestData.h"
 #include "state/wallet/CashData.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/windows/WindowController.h"
@@ -102,7 +102,7 @@ private:
     Ref<Button> infoBtn;
     Ref<PrestigeBarWidgetView> prestigeBarWidget;
     std::vector<Ref<DailyQuestTaskItem>> items;
-    std::string claimed;   // the wish for which the panel asks
+    std::string claimed;    // the wish for which the panel asks
     int shownRewards = 0;   // until they have been seen, all wishes keep their places
 
     DailyQuestController& wishes = Inject();

@@ -8,7 +8,7 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "events/streak/WinStreakController.h"
+#include "level/streak/WinStreakController.h"
 #include "messages/HotelsSoftMigrationData.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"

@@ -4,10 +4,10 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/ui/Pointer.h"
 #include "events/fashion/FashionFeverModel.h"
-#include "events/schedule/LiveEvent.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "messages/UpgradeState.h"
 #include "meta/rewards/OwedRewards.h"
+#include "meta/schedule/LiveEvent.h"
 #include "state/objectives/OrderReward.h"
 #include "state/progress/HotelBranch.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -27,8 +27,8 @@ static void WinHere(ProgressControllerFacade& progress) {
     const LevelInfo info{.LevelId = level.ToString()};
     const CashData nothing;
     OrderReward order;
-    for (ObjectiveType thing :
-         {ObjectiveType::Fireworks, ObjectiveType::Pearls, ObjectiveType::ScorePoints, ObjectiveType::Likes}) order.Set(thing, 25);
+    for (ObjectiveType thing : {ObjectiveType::Fireworks, ObjectiveType::Pearls, ObjectiveType::ScorePoints, ObjectiveType::Likes})
+        order.Set(thing, 25);
     EventManager::Fire(Level_Started{info, level});
     EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
     progress.CurrentProgress().CompleteLevel(true);

@@ -1,6 +1,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
-#include "level/hud/InventoryTest.h"
+#include "level/hud/HandsView.h"
 #include "level/hud/TestStage.h"
 #include "level/people/Servant.h"
 #include "level/stations/Item.h"
@@ -59,8 +59,8 @@ TEST_F(Hands, KeepWhatMayNotBeThrownAway) {
     EXPECT_TRUE(Objectives().NoTrash.IsComplete());
 
     EXPECT_FALSE(PickUp("soap"));
-    InventoryTest::EnableJugglerTest = true;
+    HandsView::EnableJugglerTest = true;
     EXPECT_TRUE(PickUp("soap"));
-    InventoryTest::EnableJugglerTest = false;
+    HandsView::EnableJugglerTest = false;
     EXPECT_EQ(Shown(), "juice soap") << "who juggles drops what he can";
 }

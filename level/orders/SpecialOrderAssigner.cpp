@@ -5,10 +5,10 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/object/Container.h"
-#include "events/streak/WinStreakController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/Guest.h"
+#include "level/streak/WinStreakController.h"
 #include <algorithm>
 #include <cmath>
 

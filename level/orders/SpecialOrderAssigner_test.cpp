@@ -2,11 +2,11 @@
 #include "core/EventManager.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
-#include "events/streak/WinStreakController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/Order.h"
 #include "level/orders/OrderAsset.h"
 #include "level/people/Guest.h"
+#include "level/streak/WinStreakController.h"
 #include "tests/PlayedLevel.h"
 
 namespace velmora {

@@ -11,7 +11,7 @@
 #include "engine/value/GlobalVariables.h"
 #include "engine/value/Operations.h"
 #include "level/boosters/SpeedBooster.h"
-#include "level/hud/InventoryTest.h"
+#include "level/hud/HandsView.h"
 #include "level/people/PersonWalker.h"
 #include "level/stations/Item.h"
 #include "level/stations/TaskQueue.h"
@@ -104,7 +104,7 @@ void Servant::SetRoutineBehavior(const std::string& tree) {
 }
 
 bool Servant::HasFreeHands(int hands) const {
-    const bool canMakeRoom = InventoryTest::EnableJugglerTest && IndexOfDroppable() >= 0;
+    const bool canMakeRoom = HandsView::EnableJugglerTest && IndexOfDroppable() >= 0;
     return canMakeRoom || int(itemSlots.size()) >= hands + ItemsCarriedCount();
 }
 
@@ -118,7 +118,7 @@ int Servant::IndexOfDroppable() const {
 
 bool Servant::PickUpItem(Node& item) {
     const bool isFull = ItemsCarriedCount() >= int(itemSlots.size());
-    if (isFull && InventoryTest::EnableJugglerTest && IndexOfDroppable() >= 0) DropItem(IndexOfDroppable(), false);
+    if (isFull && HandsView::EnableJugglerTest && IndexOfDroppable() >= 0) DropItem(IndexOfDroppable(), false);
     if (ItemsCarriedCount() >= int(itemSlots.size())) {
         Log::Info("{0} has no free hand for {1}", Name(), item.name);
         return false;

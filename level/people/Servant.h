@@ -11,7 +11,7 @@ struct Booster_Spent;
 struct Level_End;
 class BoostersController;
 class Interactable;
-class InventoryTest;
+class HandsView;
 class Item;
 
 /// One of the staff: takes the stations of his role out of their queue, one after the other, and carries things in his hands.
@@ -71,8 +71,8 @@ private:
     Lazy<BoostersController> boosters = Inject();
     std::vector<Ref<Node>> itemSlots;   // as many as he can carry
     std::vector<Ref<Node>> itemsCarried;
-    std::string home;                          // the waypoint where he waits while nobody needs him
-    SceneSingleton<InventoryTest> inventory;   // shows what the bellboy carries
+    std::string home;                      // the waypoint where he waits while nobody needs him
+    SceneSingleton<HandsView> inventory;   // shows what the bellboy carries
 };
 
 }

@@ -9,7 +9,7 @@
 #include "engine/ui/Text.h"
 #include "events/holidays/HolidaysDataSet.h"
 #include "events/holidays/HolidaysManager.h"
-#include "events/streak/WinStreakWidgets.h"
+#include "level/streak/WinStreakWidgets.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"

@@ -1,6 +1,6 @@
 #include "engine/draw/Screen.h"
-#include "events/streak/WinStreakController.h"
 #include "level/session/LevelController.h"
+#include "level/streak/WinStreakController.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 

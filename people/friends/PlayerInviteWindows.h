@@ -1,5 +1,5 @@
 #pragma once
-#include "events/track/RedirectToPlayWindow.h"
+#include "meta/track/RedirectToPlayWindow.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 #include "ui/windows/TournamentInfoWindow.h"
 

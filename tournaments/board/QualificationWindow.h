@@ -1,7 +1,7 @@
 #pragma once
-#include "events/track/RedirectToPlayWindow.h"
 #include "messages/tournament-grpc-model/model.h"
 #include "meta/ranking/LastShown.h"
+#include "meta/track/RedirectToPlayWindow.h"
 
 namespace velmora {
 

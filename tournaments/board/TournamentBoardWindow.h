@@ -1,8 +1,8 @@
 #pragma once
-#include "events/track/RedirectToPlayWindow.h"
 #include "messages/tournament-grpc-model/model.h"
 #include "meta/ranking/LastShown.h"
 #include "meta/ranking/Ranking.h"
+#include "meta/track/RedirectToPlayWindow.h"
 
 namespace velmora {
 

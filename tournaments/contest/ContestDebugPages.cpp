@@ -1,7 +1,7 @@
 #include "core/debug/DebugPage.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
-#include "events/quests/QuestRows.h"
+#include "meta/quests/QuestRows.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
 #include "ui/windows/WindowManager.h"

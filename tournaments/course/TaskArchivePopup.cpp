@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "events/quests/QuestTaskDescriptionText.h"
+#include "meta/quests/QuestTaskDescriptionText.h"
 #include "tournaments/course/ContestWindow.h"
 #include "tournaments/tasks/TournamentTaskIcon.h"
 #include "ui/items/ItemWidget.h"

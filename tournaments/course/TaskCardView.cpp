@@ -7,7 +7,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/RichTextHelper.h"
-#include "events/quests/QuestTaskDescriptionText.h"
+#include "meta/quests/QuestTaskDescriptionText.h"
 #include "tournaments/course/ContestWindow.h"
 #include "tournaments/tasks/TournamentQuestTransitionController.h"
 #include "tournaments/tasks/TournamentTaskIcon.h"

@@ -1,7 +1,7 @@
 #include "tournaments/course/TaskItem.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "events/quests/QuestTaskDescriptionText.h"
+#include "meta/quests/QuestTaskDescriptionText.h"
 #include "tournaments/course/ContestTaskPage.h"
 #include "tournaments/tasks/TournamentTaskIcon.h"
 #include "ui/items/ItemWidget.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/schedule/LiveEvent.h"
+#include "meta/schedule/LiveEvent.h"
 #include "state/wallet/WalletFlowMessage.h"
 #include "tournaments/local/LocalFakeLeaderBoard.h"
 

@@ -3,7 +3,7 @@
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "events/quests/QuestTaskDescriptionText.h"
+#include "meta/quests/QuestTaskDescriptionText.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "tournaments/tasks/TournamentTaskIcon.h"
 #include "ui/external/LevelWidget.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "events/quests/DayTasks.h"
 #include "messages/tournament-grpc-model/model.h"
+#include "meta/quests/DayTasks.h"
 #include "state/configs/ConfigDataSet.h"
 
 namespace velmora {

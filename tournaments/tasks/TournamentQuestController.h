@@ -1,6 +1,6 @@
 #pragma once
-#include "events/quests/DayTasks.h"
-#include "events/quests/QuestContentProvider.h"
+#include "meta/quests/DayTasks.h"
+#include "meta/quests/QuestContentProvider.h"
 #include "tournaments/contest/Contest.h"
 #include "tournaments/tasks/TournamentQuestConfig.h"
 

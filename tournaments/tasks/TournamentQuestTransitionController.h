@@ -1,7 +1,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/object/Inject.h"
-#include "events/quests/QuestData.h"
+#include "meta/quests/QuestData.h"
 
 namespace velmora {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "events/track/RedirectToPlayWindow.h"
 #include "meta/ranking/LeagueWindows.h"
+#include "meta/track/RedirectToPlayWindow.h"
 #include "tournaments/contest/UnionContests.h"
 #include "ui/windows/TournamentInfoWindow.h"
 
