@@ -15,8 +15,8 @@ static int GetInitialTier(const UpgradeItemData& item, int level) {
 }
 
 UpgradeShop::Item::Item(LocationInfoRef hotel, const UpgradeItemData& data, int savedTier, int level)
-    : hotel(std::move(hotel)), data(&data), tier(savedTier), level(level) {
-    while (tier >= 0 && tier <= LastTier() && data.Tiers[tier].IsLockedAt(level)) --tier;
+    : hotel(std::move(hotel)), data(&data), tier(std::clamp(savedTier, -1, LastTier())), level(level) {
+    while (tier >= 0 && data.Tiers[tier].IsLockedAt(level)) --tier;
 }
 
 int UpgradeShop::Item::NextTier() const { return std::clamp(tier + 1, 0, LastTier()); }

@@ -165,6 +165,17 @@ TEST_F(Upgrades, ChooseALookTogether) {
     }
 }
 
+TEST_F(Upgrades, OfADamagedSaveCanBeLookedAt) {
+    Offer("sofa", {{0, 0, 0}, {100}, {100}});
+    Start(100);
+    const int cases[][2] = {{std::numeric_limits<int>::max(), 2}, {4, 2}, {-5, -1}, {std::numeric_limits<int>::min(), -1}};
+    for (const auto& [saved, tier] : cases) {
+        shop->GetUpgradeData("sofa")->tier = saved;
+        EXPECT_EQ(shop->GetTier("sofa"), tier) << saved;
+        EXPECT_EQ(shop->GetItem("sofa")->NextTier(), std::min(tier + 1, 2)) << saved;
+    }
+}
+
 TEST_F(Upgrades, ComeAtOnceForCrystals) {
     Offer("sofa", {{0, 0, 0}, {100, 95}});
     Start(40, 10);

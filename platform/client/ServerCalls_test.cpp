@@ -12,6 +12,7 @@
 #include "platform/server/ServerAnswer.h"
 #include "platform/server/ServerDoor.h"
 #include "tests/OnlinePlayer.h"
+#include <boost/asio/ip/tcp.hpp>
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -112,6 +113,19 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     player.game->Get<IAgreement>().RejectPolicy();
     EXPECT_EQ(player.AskName(), "");
     EXPECT_EQ(player.game->Get<GameServerAuth>().UserId(), "");
+}
+
+TEST(ServerCalls, GetThroughWhenOthersKeepTheServerBusyWithSilence) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    ServerDoor door(server, 0, 20);
+    boost::asio::io_context context;
+    std::vector<boost::asio::ip::tcp::socket> silent;
+    for (int i = 0; i < 40; ++i)
+        silent.emplace_back(context).connect({boost::asio::ip::address_v4::loopback(), boost::asio::ip::port_type(door.Port())});
+    Player player(folder / "", Format("localhost:{0}", door.Port()));
+    player.game->Get<ProfileController>().SetUserName("Ada", false);
+    EXPECT_EQ(player.AskName(), "Ada");
 }
 
 TEST(ServerCalls, HealALoginThatWasDamagedInTheSave) {

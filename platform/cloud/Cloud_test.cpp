@@ -29,6 +29,7 @@
 #include "platform/bonuses/BonusesController.h"
 #include "platform/client/GameServerAuth.h"
 #include "platform/cloud/ConflictWindows.h"
+#include "platform/cloud/DownloadController.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/LocalStore.h"
@@ -239,6 +240,39 @@ TEST_F(Cloud, IsNamedByThePlayerAndLeftAgain) {
     device.Win(1);
     device.Leave();
     EXPECT_EQ(LevelOf(File()), 2) << "he has moved out";
+}
+
+/// The hotel there stays whole, with its league and its club, until the player has chosen.
+TEST_F(Cloud, MayBeAnotherOneWhileASaveIsOnItsWay) {
+    const std::string other = folder / "other";
+    MakeFolder(other);
+    {
+        Device first(a, other);
+        first.UserId();
+        first.Leave();
+    }
+    ASSERT_EQ(FilesIn(other).size(), 2u);
+    const auto read = [&](int which) { return *ReadWhole(other + "/" + FilesIn(other).at(which)); };
+    const std::string save = read(0), world = read(1);
+    Device device(b, "");
+    device.UserId();
+    const auto choose = [&](const std::string& path) {
+        FolderSaveServer::Choose(path, device.Get<Preferences>());
+        device.Get<DownloadController>().OnCloudChosen();
+    };
+    choose(cloud);
+    for (int frame = 0; frame < 600 && FilesIn(cloud).empty(); ++frame) {
+        device.Frame();
+        Background::WaitForAll();
+    }
+    ASSERT_EQ(FilesIn(cloud).size(), 1u) << "the save is there, the small world follows";
+    choose(other);
+    device.Frames(3);
+    EXPECT_TRUE(device.IsAsked());
+    EXPECT_TRUE(read(0) == save && read(1) == world);
+    device.Choose("keepOurs");
+    device.Frames(3);
+    EXPECT_TRUE(read(0) != save && read(1) != world);
 }
 
 /// A cut-off copy, the page of a Wi-Fi that wants a password, a file that has not arrived: no reason to write over it.

@@ -111,8 +111,14 @@ void DownloadController::Follow() {
 }
 
 void DownloadController::OnCloudChosen() {
+    ++chosenClouds;
     mayUpload = isKept = false;   // not before what lies there was looked at
     refused.clear();
+    FollowAnew();
+}
+
+Task<> DownloadController::FollowAnew() {
+    co_await Until([this] { return following.IsDone(); });
     Follow();
 }
 
@@ -131,7 +137,9 @@ Task<> DownloadController::FollowNow() {
 
 /// What was kept under an account stays there as it is.
 void DownloadController::OnLogout() {
-    if (account && !account->IsLogged()) mayUpload = state.State().download.OrNew().isLoggedState = false;
+    if (!account || account->IsLogged()) return;
+    ++chosenClouds;
+    mayUpload = state.State().download.OrNew().isLoggedState = false;
 }
 
 /// The device's own account comes first; in others the player has signed in himself.
@@ -147,11 +155,15 @@ Task<bool> DownloadController::LogIn() {
 }
 
 Task<> DownloadController::Reconcile() {
+    const int cloud = chosenClouds;
     const std::optional<std::string> save = co_await Download();
+    if (cloud != chosenClouds) co_return;   // the player has named another one meanwhile
     const Shared<PlayerState> theirs = save ? Read(*save) : nullptr;
     seen = save.value_or("");
+    seenWorld.clear();
     const bool isAsked = theirs && CheckConflict(*theirs);
     const Choice choice = isAsked ? co_await Ask(theirs) : Choice::Ours;
+    if (cloud != chosenClouds) co_return;
     if (choice == Choice::Theirs && !co_await TakeTheirs(theirs)) {
         telling = TellFailure("Windows/ProgressSyncFailed/NotTaken");
         co_return;
@@ -254,7 +266,9 @@ Task<> DownloadController::Bind(bool isNewThere) {
     account->kind.savedId(state.State()) = account->Id();
     state.State().download.OrNew().isLoggedState = true;
     StateChangedEvent::Fire();
+    const int cloud = chosenClouds;
     co_await game.ForceSavePlayerState();
+    if (cloud != chosenClouds) co_return;
     mayUpload = true;
     co_await (uploading = SaveUpload());
 }
@@ -290,28 +304,33 @@ Task<> DownloadController::Hurry() {
 Task<> DownloadController::SaveUpload() {
     hasNews = isUrgent = false;
     lastUpload = Clock::RealNow();
+    // The player may name another place at any time. What lies there is another hotel, until he has chosen.
+    const auto isStillMeant = [this, cloud = chosenClouds] { return mayUpload && cloud == chosenClouds; };
     try {
         ISaveServer* server = ISaveServer::FirstOf(servers);
         // Before the save: what an older world still owes was marked there, and is not paid twice.
         const std::optional<std::string> world = co_await serverLine->CopyWorld();
         const std::optional<std::string> save =
             co_await InBackground([file = FileCapture(StateSaveSettings::SavePath())]() mutable { return file.Read(); });
-        if (!server || !save || save->empty()) co_return;
+        if (!server || !save || save->empty() || !isStillMeant()) co_return;
         if (*save != seen) {
             const std::optional<std::string> there = co_await server->Get(*account);
-            if (!mayUpload) co_return;   // the player has named another place meanwhile
+            if (!isStillMeant()) co_return;
             mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
             if (!mayUpload) co_return;
             co_await server->Put(*account, *save);
+            if (!isStillMeant()) co_return;
             seen = *save;
         }
         if (world && *world != seenWorld) {
             co_await server->PutWorld(*account, *world);
+            if (!isStillMeant()) co_return;
             seenWorld = *world;
         }
         isKept = true;
         co_return;
     } catch (const std::exception& error) { Log::Warning("[DownloadController] SaveUpload failed: {0}", error.what()); }
+    if (!isStillMeant()) co_return;
     isKept = false;
     hasNews = true;
 }

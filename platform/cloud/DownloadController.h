@@ -69,6 +69,7 @@ private:
     enum class Choice { Ours, Theirs };
 
     void Follow();
+    Task<> FollowAnew();
     void OnLogout();
     Task<> FollowNow();
     Task<> Import(std::string save);
@@ -120,6 +121,7 @@ private:
     bool mayUpload = false, hasNews = false, isUrgent = false;
     bool isKept = false;   // the last upload has arrived
     double lastUpload = 0;
+    int chosenClouds = 0;
 };
 
 }

@@ -10,6 +10,7 @@
 #include <csignal>
 #include <ctime>
 #include <deque>
+#include <list>
 #include <thread>
 
 namespace velmora {
@@ -20,7 +21,6 @@ namespace http = beast::http;
 namespace websocket = beast::websocket;
 using asio::ip::tcp;
 
-static constexpr int mostVisitors = 500;
 static constexpr std::size_t mostHeaderBytes = 8192;
 static constexpr std::chrono::seconds longestSilence(30);
 static constexpr std::size_t mostWaitingNews = 1000;   // for somebody who doesn't take them
@@ -91,22 +91,38 @@ private:
     int& count;
 };
 
+class Visitor;
+
+/// Who is connected.
+struct Visitors {
+    bool MakeRoom();
+
+    int count = 0;
+    std::list<Visitor*> silent;   // have asked nothing, or nothing more; the longest first
+};
+
 /// One connection. Whoever calls may keep it.
 class Visitor : public std::enable_shared_from_this<Visitor> {
 public:
-    Visitor(tcp::socket socket, GameServer& server, int& count) : stream(std::move(socket)), server(server), count(count) { ++count; }
-    ~Visitor() { --count; }
+    Visitor(tcp::socket socket, GameServer& server, Visitors& all) : stream(std::move(socket)), server(server), all(all) { ++all.count; }
+    ~Visitor() {
+        all.silent.remove(this);
+        --all.count;
+    }
 
     void Listen() {
+        all.silent.push_back(this);
         request.emplace();
         request->header_limit(mostHeaderBytes);
         request->body_limit(GameServer::mostBytes);
         stream.expires_after(longestSilence);
         http::async_read(stream, buffer, *request, [self = shared_from_this()](beast::error_code error, std::size_t) {
+            self->all.silent.remove(self.get());
             if (!error) self->Answer();
             else if (error == http::error::body_limit) self->Write({RpcStatus::ResourceExhausted, "the call is too large"}, false);
         });
     }
+    void Close() { stream.close(); }
 
 private:
     void Answer() {
@@ -119,7 +135,7 @@ private:
             return Write({RpcStatus::Unimplemented, "calls are posted"}, asked.keep_alive());
         ServerReply reply = server.Answer({std::string(name), std::string(token), asked.body(), std::time(nullptr)});
         if (!wantsNews || reply.status != RpcStatus::OK) return Write(std::move(reply), asked.keep_alive());
-        std::make_shared<Audience>(std::move(stream), count)->Begin(asked, server, std::string(token));
+        std::make_shared<Audience>(std::move(stream), all.count)->Begin(asked, server, std::string(token));
     }
 
     void Write(ServerReply reply, bool goesOn) {
@@ -139,16 +155,26 @@ private:
     std::optional<http::request_parser<http::string_body>> request;
     http::response<http::string_body> response;
     GameServer& server;
-    int& count;
+    Visitors& all;
 };
+
+bool Visitors::MakeRoom() {
+    if (silent.empty()) return false;
+    silent.front()->Close();
+    silent.pop_front();
+    return true;
+}
 
 }
 
 /// Only this machine reaches it: what comes from elsewhere has come through a proxy that speaks TLS.
 class ServerDoor::Listener {
 public:
-    Listener(GameServer& server, int port)
-        : server(server), acceptor(context, {asio::ip::address_v4::loopback(), asio::ip::port_type(port)}), thread([this] {
+    Listener(GameServer& server, int port, int mostVisitors)
+        : server(server),
+          mostVisitors(mostVisitors),
+          acceptor(context, {asio::ip::address_v4::loopback(), asio::ip::port_type(port)}),
+          thread([this] {
               Accept();
               context.run();
           }) {}
@@ -161,19 +187,21 @@ public:
 private:
     void Accept() {
         acceptor.async_accept([this](beast::error_code error, tcp::socket socket) {
-            if (!error && visitors < mostVisitors) std::make_shared<Visitor>(std::move(socket), server, visitors)->Listen();
+            if (!error && (visitors.count < mostVisitors || visitors.MakeRoom()))
+                std::make_shared<Visitor>(std::move(socket), server, visitors)->Listen();
             Accept();
         });
     }
 
     GameServer& server;
-    int visitors = 0;
+    const int mostVisitors;
+    Visitors visitors;
     asio::io_context context{1};
     tcp::acceptor acceptor;
     std::thread thread;
 };
 
-ServerDoor::ServerDoor(GameServer& server, int port) : listener(std::make_unique<Listener>(server, port)) {}
+ServerDoor::ServerDoor(GameServer& server, int port, int mostVisitors) : listener(std::make_unique<Listener>(server, port, mostVisitors)) {}
 ServerDoor::~ServerDoor() = default;
 int ServerDoor::Port() const { return listener->Port(); }
 

@@ -10,8 +10,8 @@ class GameServer;
 /// It is open as long as it lives.
 class ServerDoor {
 public:
-    /// Throws when the port is taken. 0 takes a free one.
-    ServerDoor(GameServer& server, int port);
+    /// Throws when the port is taken. 0 takes a free one. When it is full, who says nothing makes room for the next.
+    ServerDoor(GameServer& server, int port, int mostVisitors = 500);
     ~ServerDoor();
     int Port() const;
 

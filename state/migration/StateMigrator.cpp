@@ -159,7 +159,7 @@ bool StateMigrator::Migrate(PlayerState& state, std::span<const Step> steps) {
         isDone = true;
     });
     if (!isDone) return false;
-    migrated.stateVersion = GeneralConfigs::StateVersion;
+    migrated.stateVersion = std::max(state.stateVersion, GeneralConfigs::StateVersion);   // a newer game goes on from its own
     Log::Info("StateMigrator. Migration. StateVersion:'{0}'->'{1}'.", state.stateVersion, migrated.stateVersion);
     state = migrated;
     StateChangedEvent::Fire();

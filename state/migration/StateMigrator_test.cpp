@@ -59,6 +59,13 @@ TEST(StateMigrator, RunsTheStepsThatTheVersionNeeds) {
     }
 }
 
+TEST(StateMigrator, LeavesASaveToTheNewerGameThatMadeIt) {
+    PlayerState state = Old(GeneralConfigs::StateVersion + 27);
+    EXPECT_TRUE(StateMigrator::Migrate(state));
+    EXPECT_EQ(state.stateVersion, GeneralConfigs::StateVersion + 27) << "else that game would bring it up to date once more";
+    EXPECT_EQ(state.bonusHotelData->bonusHotelKey, 4);
+}
+
 TEST(StateMigrator, KeepsTheHotelThatTenWonLevelsHaveOpened) {
     const struct {
         std::vector<int> levels;   // of the hotels that he has

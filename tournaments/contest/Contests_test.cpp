@@ -84,6 +84,9 @@ struct KilledAfter : Object {
     TemporaryFolder &folder, disk;
 };
 
+/// Nobody earns more in a day.
+int MostOf(const ContestState& cup) { return cup.Goal == "Cups" ? 36 : cup.Goal == "Likes" ? 960 : 240; }
+
 CashData Points(int amount) { return {{ItemIds::RaceTournamentPoints, amount}}; }
 
 }
@@ -313,14 +316,14 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     player.JoinUnion("sunny");
     ASSERT_EQ(regatta.Phase(), ContestPhase::Running);
 
-    player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
-    EXPECT_EQ(regatta.Score(), 400);
+    player.wallet.Payroll({{ItemIds::RegataPoints, 280}}, {"test"});
+    EXPECT_EQ(regatta.Score(), 280);
     player.Play(5);
-    EXPECT_EQ(regatta.Score(), 400);
+    EXPECT_EQ(regatta.Score(), 280);
     EXPECT_TRUE(regatta.IsQualified());
     const std::vector<Ranking::Row> board = regatta.Rows(*regatta.Current());
     ASSERT_EQ(board.size(), 10u);
-    EXPECT_GE(board.at(IndexOfMe(board)).score, 400);
+    EXPECT_GE(board.at(IndexOfMe(board)).score, 280);
     EXPECT_EQ(PlaceOfMe(regatta.OwnRows(*regatta.Current())), 0) << "nobody has helped more";
     const std::optional<ContestLists::Rating> rating = player.Wait(regatta.lists.GetGlobalRating());
     ASSERT_TRUE(rating);
@@ -370,7 +373,7 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     player.Play(5);
     regatta.SetAnnounceShown();
     player.JoinUnion("sunny");
-    player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
+    player.wallet.Payroll({{ItemIds::RegataPoints, 280}}, {"test"});
     player.Play(5);
     ASSERT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
     const std::size_t untaken =
@@ -483,25 +486,46 @@ TEST(UnionsTournament, LeadsTheUnionToItsNextLeagueWhoeverComesFirst) {
     TemporaryFolder folder;
     GameServer server(GameServer::FileIn(folder / ""));
     const int week = 7 * 86400;
-    Other ada(server, "Ada", 2900LL * week + 4 * 86400), bob(server, "Bob", ada.now);
+    Other ada(server, "Ada", 2900LL * week + 9 * 86400), bob(server, "Bob", ada.now);
     const std::string home = ada.Create("Porters", true).own.own.ID;
     ASSERT_EQ(bob.Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
-    const auto play = [](Other& member, int points) {
-        const std::string id = member.Ask<GetTournamentsStateResponse>("get_tournaments_state").ActiveTournaments.at(0).Id;
-        EXPECT_EQ(member.Try("write_tournament_record", WriteTournamentRecordPayload{id, points}), RpcStatus::OK);
+    const auto play = [](Other& member) {
+        const ContestState now = member.Ask<GetTournamentsStateResponse>("get_tournaments_state").ActiveTournaments.at(0);
+        EXPECT_EQ(member.Try("write_tournament_record", WriteTournamentRecordPayload{now.Id, 3 * MostOf(now)}), RpcStatus::OK);
         return member.Ask<GetTournamentsStateResponse>("get_tournaments_state");
     };
-    EXPECT_EQ(play(ada, 2000).ActiveTournaments[0].League, "iron");
+    EXPECT_EQ(play(ada).ActiveTournaments[0].League, "iron");
     bob.Wait(week);
-    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "bronze");
+    EXPECT_EQ(play(bob).ActiveTournaments[0].League, "bronze");
     bob.Wait(week);
-    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "silver");
+    EXPECT_EQ(play(bob).ActiveTournaments[0].League, "silver");
     ada.Wait(2 * week);
-    const GetTournamentsStateResponse late = play(ada, 1);
+    const GetTournamentsStateResponse late = play(ada);
     ASSERT_EQ(late.CompletedTournaments.size(), 1u);
     EXPECT_EQ(ada.Try("collect_reward", CollectTournamentRewardPayload{late.CompletedTournaments[0].Id}), RpcStatus::OK);
     bob.Wait(week);
-    EXPECT_EQ(play(bob, 1).ActiveTournaments[0].League, "gold") << "what she closes is two weeks old";
+    EXPECT_EQ(play(bob).ActiveTournaments[0].League, "gold") << "what she closes is two weeks old";
+}
+
+TEST(UnionsTournament, BelievesNobodyWhoEarnsMoreThanADayGives) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    Other ada(server, "Ada", 2900LL * 7 * 86400 + 4 * 86400);
+    ada.Create("Porters", true);
+    std::string goals;
+    for (int week = 0; week < 3; ++week) {
+        const ContestState now = ada.Ask<GetTournamentsStateResponse>("get_tournaments_state").ActiveTournaments.at(0);
+        goals += now.Goal + " ";
+        const int most = MostOf(now);
+        const auto report = [&](int points) { return ada.Try("write_tournament_record", WriteTournamentRecordPayload{now.Id, points}); };
+        EXPECT_EQ(report(most + 1), RpcStatus::InvalidArgument) << now.Goal;
+        EXPECT_EQ(report(most), RpcStatus::OK) << now.Goal;
+        EXPECT_EQ(report(1), RpcStatus::InvalidArgument) << now.Goal;
+        ada.Wait(86400);
+        EXPECT_EQ(report(1), RpcStatus::OK) << now.Goal;
+        ada.Wait(6 * 86400);
+    }
+    EXPECT_EQ(goals.size(), std::string("Cleaning Cups Likes ").size()) << goals;
 }
 
 TEST(UnionsTournament, CountsAlsoWhereNothingOfItCanBeSeen) {

@@ -11,8 +11,6 @@ namespace {
 constexpr ContestRound regattas{.name = "regata", .weekday = 4, .days = 3, .hasTasks = true};
 constexpr ContestRound cups{.name = "unions", .weekday = 0, .days = 7};
 
-constexpr int mostPointsADay = 2000;
-
 constexpr int presentsInIron = 4;   // one more in each higher league
 const ServerItems presents[] = {
     {{"Coin", 200}},
@@ -83,7 +81,7 @@ constexpr ServedContest served{
             UnionCrew(caller, round, home).Enter();
             return home;
         },
-    .mostADay = [](ServerPlayer&, const ContestRound&) { return mostPointsADay; },
+    .mostADay = [](ServerPlayer& caller, const ContestRound& round) { return UnionCrew(caller, round, HomeOf(caller)).MostADay(); },
     .describe = &Describe,
     .settle = [](ServerPlayer& caller, const ContestRound& round, const std::string& home) { UnionCrew(caller, round, home).Settle(); },
 };

@@ -41,6 +41,8 @@ std::string UnionCrew::Goal() const {
     return round.hasTasks ? "Cleaning" : goals[round.number % std::size(goals)];
 }
 
+int UnionCrew::MostADay() const { return round.hasTasks ? mostADay[league] : 6 * UsualADayWith(Goal()); }
+
 // Who helps
 
 /// Those who are invented help a little.

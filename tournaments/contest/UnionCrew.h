@@ -11,6 +11,7 @@ public:
 
     std::string Goal() const;   // of the contest: what brings points
     int League() const { return league; }
+    int MostADay() const;   // nobody earns more for it
     /// The best first. Who has left stays among them, with his points.
     std::vector<ContestRacer> Members() const;
     std::int64_t Score() const;
