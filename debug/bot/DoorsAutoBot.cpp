@@ -21,11 +21,23 @@ static constexpr std::string_view mapButton = "hotelChooserWidget";
 static constexpr std::string_view passingHouses[] = {"sparkler-hill", "castle-ebb", "hairpin-inn", "fashion",
                                                      "cruise",        "luna-park",  "otto"};
 /// He goes there when there is something to do, or never.
-static constexpr std::string_view otherErrands[] = {"", "house", "renovation", "island", "television", "marathon"};
+static constexpr std::string_view otherErrands[] = {"",         "house", "renovation", "island", "television",
+                                                    "marathon", "xmas",  "halloween",  "easter"};
 
 bool DoorsAutoBot::IsAway() { return events->IsInside() || !progress->TargetBranchIsCore(); }
 
+/// "cake! season*": one has something to take, one has news.
+void DoorsAutoBot::NoteDoors() {
+    if (!lobby || Clock::RealNow() < looksAgainAt) return;
+    looksAgainAt = Clock::RealNow() + 1;
+    std::string doors;
+    for (const Ref<RestrictedDisplayItemBase>& each : lobby->node->FindAll<RestrictedDisplayItemBase>(false))
+        if (each->TakesRoom() && !each->Door().empty()) doors += each->Door() + (each->HasNews() ? "* " : each->HasPresent() ? "! " : " ");
+    if (std::exchange(noted, doors) != doors) journal.Send("Doors", doors);
+}
+
 bool DoorsAutoBot::WantsToGo(int levels) {
+    NoteDoors();
     if (!IsAway()) cameAt = -1;
     else if (cameAt < 0) cameAt = levels, seen.insert(std::string(progress->CurrentProgress().Id()));
     return cameAt < 0 ? nextDoor.IsDue(levels) && (NextDoor() || !seen.contains("map")) : levels >= cameAt + levelsAway;
@@ -54,7 +66,7 @@ bool DoorsAutoBot::GoHome() {
     return events->IsInside() ? tap("exitButton") || tap("homeButton") : tap(mapButton);
 }
 
-/// Often to a house that will be gone soon; else where something waits to be taken, or anywhere.
+/// To what has begun; often to a house that will be gone soon; else where something waits to be taken, or anywhere.
 Ref<RestrictedDisplayItemBase> DoorsAutoBot::NextDoor() const {
     if (!lobby) return {};
     std::vector<Ref<RestrictedDisplayItemBase>> doors = lobby->node->FindAll<RestrictedDisplayItemBase>(false);
@@ -64,6 +76,8 @@ Ref<RestrictedDisplayItemBase> DoorsAutoBot::NextDoor() const {
                !button->IsInteractable();
     });
     if (doors.empty()) return {};
+    const auto begun = std::ranges::find_if(doors, [](const auto& each) { return each->HasNews(); });
+    if (begun != doors.end()) return *begun;
     const auto passing = std::ranges::find_if(doors, [](const auto& each) { return std::ranges::count(passingHouses, each->Door()) > 0; });
     if (passing != doors.end() && Random::Shared().Int(0, 2) == 0) return *passing;
     const auto giving = std::ranges::find_if(doors, [](const auto& each) { return each->HasPresent(); });

@@ -29,6 +29,7 @@ public:
     bool Answer(WindowController& window);
 
 private:
+    void NoteDoors();
     bool IsAway();
     bool GoHome();
     Ref<RestrictedDisplayItemBase> NextDoor() const;
@@ -39,6 +40,8 @@ private:
     std::set<std::string> seen;   // doors, and lines of hotels
     int cameAt = -1;              // levels, when he came to where he is; -1: at home
     int mapTaps = 0;              // that he still has
+    std::string noted;            // how the doors looked
+    double looksAgainAt = 0;      // real
     SceneSingleton<MainMenuController> lobby;
     Lazy<EventLobby> events = Inject();
     Lazy<HotelsMapDataProvider> map = Inject();

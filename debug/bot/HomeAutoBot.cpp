@@ -6,7 +6,6 @@
 #include "headquarters/shop/HeadquartersShopWindow.h"
 #include "headquarters/wishes/DailyQuestController.h"
 #include "hotels/decor/HotelDesign.h"
-#include "shop/OfferTiles.h"
 #include "state/wallet/WalletController.h"
 #include "ui/place/FurnishedPlaceView.h"
 #include "ui/scenes/Waypoint.h"
@@ -44,23 +43,11 @@ bool HomeAutoBot::WantsToGo(int levels) const {
     return visit.IsDue(levels) && (design->CanAffordAny() || HasWork() || holidays->HasAffordableUpgrade());
 }
 
-/// Its tile may lie in the book of offers.
-bool HomeAutoBot::EnterHoliday() {
-    if (!lobbyTiles || !holidays->HasAffordableUpgrade()) return false;
-    std::vector<OfferTile> running;
-    const All<IOfferTiles> features = Inject();
-    for (IOfferTiles& feature : features) feature.AddTiles(running);
-    const auto hall = std::ranges::find(running, OfferType::HolidayOffer, &OfferTile::type);
-    if (hall == running.end()) return false;
-    hall->open();
-    journal.Send("HolidayHall", holidays->EventId());
-    return true;
-}
-
 bool HomeAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
     hasSeenWishes = hasSeenCatalogue = hasSeenAttic = false;
-    return visit.Try(levels, EnterHoliday() || (design->CanAffordAny() && Tap("hotelDesignButton")) ||
+    return visit.Try(levels, (holidays->HasAffordableUpgrade() && Tap("holidayButton")) ||
+                                 (design->CanAffordAny() && Tap("hotelDesignButton")) ||
                                  (HasWork() && TapWaypoint(*scenes, "EnterHeadquartersWidget")));
 }
 

@@ -15,7 +15,6 @@ class Headquarters;
 class HolidaysManager;
 class HotelDesign;
 class JournalWindow;
-class LobbyRightWidgetScript;
 class WindowController;
 struct HQShopItem;
 
@@ -40,7 +39,6 @@ public:
 private:
     const HQShopItem* WantedThing() const;
     bool HasWork() const;
-    bool EnterHoliday();
     bool FurnishOne(FurnishedPlaceView& place);
     bool BuyThing(WindowController& catalogue);
     bool Tap(std::string_view button);
@@ -55,7 +53,6 @@ private:
     Lazy<Headquarters> house = Inject();
     Lazy<HotelDesign> design = Inject();
     Lazy<HolidaysManager> holidays = Inject();
-    SceneSingleton<LobbyRightWidgetScript> lobbyTiles;   // only where all ways begin
     Lazy<HotelDecors> decors = Inject();
     Lazy<DailyQuestController> wishes = Inject();
     Lazy<WalletController> wallet = Inject();

@@ -28,7 +28,7 @@ public:
 
 private:
     Task<> Answer() override { return windows.ShowWindowCoroutine<WinStreakCakeMainWindow>("lobby"); }
-    bool HasNews() override {
+    bool HasPresent() override {
         timer->Set(cake.EventEndTimeSpan());
         view->SetSkin(cake.SkinId(), int(cake.Marks().size()));
         view->SetHeight(cake.Height());

@@ -136,7 +136,7 @@ void DailyRewardWidget::Describe(Fields& f) {
 
 Task<> DailyRewardWidget::Answer() { return windows.ShowWindowCoroutine<DailyRewardMainWindow>("lobby"); }
 
-bool DailyRewardWidget::HasNews() {
+bool DailyRewardWidget::HasPresent() {
     today->SetText(Format("{0}", calendar.MilestoneInfo().Current));
     gold->SetActive(calendar.IsPremium());
     return !calendar.GetAvailableRewards(DailyRewardType::Free).empty() || !calendar.GetAvailableRewards(DailyRewardType::Premium).empty();

@@ -73,7 +73,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<Text> today;
     Ref<Node> gold;   // the golden line is open

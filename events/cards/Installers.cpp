@@ -30,7 +30,7 @@ namespace {
 /// The album on its shelf.
 class ShowCardCollectionWindowWidget : public LobbyButton {
     Task<> Answer() override { return windows.ShowWindowCoroutine<CardCollectionsWindow>("lobby"); }
-    bool HasNews() override { return album.NotificationRequired(); }
+    bool HasPresent() override { return album.NotificationRequired(); }
     CardCollectionsModel& album = Inject();
     WindowManager& windows = Inject();
 };

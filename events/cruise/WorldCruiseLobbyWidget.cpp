@@ -42,7 +42,7 @@ Task<> WorldCruiseLobbyWidget::Answer() {
     co_return;
 }
 
-bool WorldCruiseLobbyWidget::HasNews() {
+bool WorldCruiseLobbyWidget::HasPresent() {
     if (!cruise.IsActive()) return false;
     timerText->Set(cruise.EventEndTimeSpan());
     const int waiting = cruise.ActiveBlock().Count(PassState::Ready);

@@ -22,7 +22,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
     void NoteScore();
 
     Ref<PrettyTimer> timerText;

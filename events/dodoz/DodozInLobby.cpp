@@ -33,7 +33,7 @@ public:
 
 private:
     Task<> Answer() override { return dodoz.LoadScene(); }
-    bool HasNews() override {
+    bool HasPresent() override {
         prettyTimer->Set(dodoz.EventEndTimeSpan());
         return dodoz.HasNews();
     }

@@ -124,7 +124,7 @@ void FashionFeverDailyQuestsWidget::Describe(Fields& f) {
 
 Task<> FashionFeverDailyQuestsWidget::Answer() { return windows.ShowWindowCoroutine<FashionFeverTasksWindow>("fashion_fever"); }
 
-bool FashionFeverDailyQuestsWidget::HasNews() {
+bool FashionFeverDailyQuestsWidget::HasPresent() {
     const BuffController& buffs = Inject();
     doubled->SetActive(buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree));
     return event.IsRunning() && tasks.HasPresents();
@@ -137,7 +137,7 @@ void FashionFeverEventShopWidget::Describe(Fields& f) {
 
 Task<> FashionFeverEventShopWidget::Answer() { return windows.ShowWindowCoroutine<FashionFeverShopWindow>("fashion_fever"); }
 
-bool FashionFeverEventShopWidget::HasNews() {
+bool FashionFeverEventShopWidget::HasPresent() {
     newGoods->SetActive(shop.HasNews());
     return false;   // nothing to take
 }

@@ -61,7 +61,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<Node> doubled;   // today all tasks pay more
     FashionFeverModel& event = Inject();
@@ -76,7 +76,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<Node> newGoods;
     FashionFeverShopStateController& shop = Inject();

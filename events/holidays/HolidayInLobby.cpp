@@ -12,13 +12,14 @@
 #include "meta/rewards/OwedRewards.h"
 #include "meta/schedule/EventNotificationScheduler.h"
 #include "meta/schedule/LiveEventActivities.h"
-#include "shop/OfferTiles.h"
+#include "meta/schedule/LiveEventWidgetPreloader.h"
 #include "shop/OffersController.h"
 #include "shop/book/MultiOfferWindow.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivitiesController.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/lobby/LobbyButton.h"
+#include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {
 
@@ -55,21 +56,37 @@ Task<> GoToTheHall() {
 }
 
 /// Leads into the hall. Its mark says that something can be done there.
-class HolidayTile : public IOfferTiles {
-    void AddTiles(std::vector<OfferTile>& tiles) override {
-        if (!holidays->IsStartWindowShown()) return;
-        tiles.push_back(
-            {.type = OfferType::HolidayOffer,
-             .id = holidays->EventId(),
-             .widget = holidays->CurrentHoliday()->HolidayId,
-             .left = holidays->EventEndTimeSpan(),
-             .open = [this] { going = activities->HasNewsBehind("holiday") ? activities->ShowNewsBehind("holiday") : GoToTheHall(); },
-             .gives = holidays->HasAffordableUpgrade(),
-             .grows = true});
+class HolidayHallButton : public LobbyButton {
+public:
+    void Describe(Fields& f) override {
+        LobbyButton::Describe(f);
+        f(FIELDS(timer));
     }
-    Lazy<HolidaysManager> holidays = Inject();
-    Lazy<ActivitiesController> activities = Inject();
-    Task<> going;
+
+private:
+    void OnEnable() override {
+        node->box.sprite = "pictures/doors/" + holidays.CurrentHoliday()->HolidayId;
+        LobbyButton::OnEnable();
+    }
+    Task<> Answer() override { return GoToTheHall(); }
+    bool HasPresent() override {
+        timer->Set(holidays.EventEndTimeSpan());
+        return holidays.HasAffordableUpgrade();
+    }
+    std::string Door() const override { return "holiday"; }
+
+    Ref<PrettyTimer> timer;
+    HolidaysManager& holidays = Inject();
+};
+
+struct HolidayHallPlace : LiveEventWidgetPreloader<HolidaysManager, HolidayHallButton> {
+    bool IsFeatureActive() const override { return event.IsStartWindowShown(); }
+};
+
+/// Each holiday's hall has a name and a picture of its own.
+class HolidayHallItem : public AlwaysDisplayItem {
+    std::string Door() const override { return holidays.CurrentHoliday() ? holidays.CurrentHoliday()->HolidayId : ""; }
+    HolidaysManager& holidays = Inject();
 };
 
 class ShowHolidayStartActivityGenerator : public AnnounceWindowActivity {
@@ -144,9 +161,10 @@ const LobbySteps<ShowHolidayEndActivityGenerator> end;
 const LobbySteps<ShowHollidayOfferActivity> market;
 
 const Installer showHolidayStartActivityGeneratorInstaller("ShowHolidayStartActivityGenerator", [](Container& c) {
-    c.Single<HolidayTile>().As<IOfferTiles>();
     c.Single<HolidayReminder>().As<IExternalNotificationScheduler>();
 });
 }
+
+template struct Components<HolidayHallButton, HolidayHallPlace, HolidayHallItem>;
 
 }

@@ -53,8 +53,9 @@ void HotelQuestSecondChancePopUp::OnEnable() {
     Listen<&HotelQuestSecondChancePopUp::BuySecondChange>(buyBtn->OnClick);
     Listen<&HotelQuestSecondChancePopUp::DeclineSecondChance>(declineBtn->OnClick);
     const int minutes = quests.GetCurrentHotelSecondChanceDuration();
-    secondChanceDurationText->SetTerm("HotelQuests/HotelQuest/Window/SecondChanceDuration",
-                                      {{"amount", minutes % 60 ? Format("{0}:{1:D2}", minutes / 60, minutes % 60) : Format("{0}", minutes / 60)}});
+    secondChanceDurationText->SetTerm(
+        "HotelQuests/HotelQuest/Window/SecondChanceDuration",
+        {{"amount", minutes % 60 ? Format("{0}:{1:D2}", minutes / 60, minutes % 60) : Format("{0}", minutes / 60)}});
     secondChangeCrystalPriceText->SetText(std::to_string(quests.GetCurrentHotelSecondChancePrice().GetCrystals()));
 }
 
@@ -115,7 +116,8 @@ Ref<Node> HotelQuestEventWindow::MilestoneTrack() const { return node->FindNode(
 
 Ref<Node> HotelQuestEventWindow::FirstTaskSlot(QuestPoolType pool) const {
     for (const Ref<HotelQuestTaskItem>& item : cacheTasksItem)
-        if (QuestRuntime* quest = item ? quests.QuestFacade.TryGetQuest(item->QuestId()) : nullptr; quest && quest->SourceData().poolType == pool)
+        if (QuestRuntime* quest = item ? quests.QuestFacade.TryGetQuest(item->QuestId()) : nullptr;
+            quest && quest->SourceData().poolType == pool)
             return item->node;
     return {};
 }
@@ -156,7 +158,8 @@ void HotelQuestEventWindow::ShowTasks() {
         if (std::ranges::any_of(cacheTasksItem, [&](const auto& item) { return item && item->QuestId() == id; })) continue;
         if (quest->Status() == QuestStatus::Completed && seen.IsQuestShowCompleted(quests.CurrentHotel(), id)) continue;
         const QuestData& data = quest->SourceData();
-        HotelQuestTaskItem& item = Templates::Copy(*questItemSample, data.poolType == QuestPoolType::Free ? *mainQuestRoot : *sideQuestRoot);
+        HotelQuestTaskItem& item =
+            Templates::Copy(*questItemSample, data.poolType == QuestPoolType::Free ? *mainQuestRoot : *sideQuestRoot);
         item.SetActive(true);
         item.Initialize(*quest, content.GetIcon(data.iconId), seen.GetOldQuestProgress(quests.CurrentHotel(), id),
                         int(quests.QuestFacade.GetQuestProgress(id).target));
@@ -184,7 +187,7 @@ Task<> HotelQuestEventWindow::UpdateViewAsync() {
         try {
             co_await ReplayTasks();
             co_await UpdateMilestoneProgressBarAsync();
-        } catch (const std::exception&) { Log::Exception(); }   // a board that stays locked could not be left
+        } catch (const std::exception&) { Log::Exception(); }                         // a board that stays locked could not be left
         if (wasActive && !quests.IsCurrentHotelQuestActive()) co_return Hide(true);   // it was the last milestone
     } while (isQuestCompositionUpdatePending);
     model.ResetCompletedQuestAndUpdateSideQuestPool();
@@ -223,8 +226,8 @@ Task<> HotelQuestEventWindow::UpdateMilestoneProgressBarAsync() {
         last = points;
         seen.SaveData();
         currentHotelPointAmountText->SetText(std::to_string(points));
-        co_await milestoneProgressBarView->InitAsync(float(model.ConvertRealScoreToVisualScore(points)), float(quests.Marks().back().target),
-                                                     milestoneProgressBarAnimationShowDuration);
+        co_await milestoneProgressBarView->InitAsync(float(model.ConvertRealScoreToVisualScore(points)),
+                                                     float(quests.Marks().back().target), milestoneProgressBarAnimationShowDuration);
     }
     co_await TryGiveRewardAsync();
 }
@@ -266,7 +269,7 @@ void HotelQuestLobbyWidget::Describe(Fields& f) {
 
 Task<> HotelQuestLobbyWidget::Answer() { return windows.ShowWindowCoroutine<HotelQuestEventWindow>("lobby"); }
 
-bool HotelQuestLobbyWidget::HasNews() {
+bool HotelQuestLobbyWidget::HasPresent() {
     const int completed = model.GetCompletedQuest();
     const TimeSpan left = quests.GetRemainingEventTime();
     if (left <= TimeSpan() && completed > 0) eventTimerText->Set("Captions/Collect");

@@ -116,7 +116,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<PrettyTimer> eventTimerText;
     Ref<Text> completedQuestAmountText;

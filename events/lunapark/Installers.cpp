@@ -49,7 +49,7 @@ private:
         eventLobby.Enter(MainMenuType::LunaPark);
         co_return;
     }
-    bool HasNews() override {
+    bool HasPresent() override {
         const int waiting = park.AvailableToReceiveRewardsCount();
         timer->Set(park.EventEndTimeSpan());
         counterText->SetText(Format("{0}", waiting));

@@ -24,7 +24,7 @@ private:
     Task<> Answer() override {
         if (marathon.IsRunning()) co_await windows.ShowWindowCoroutine<ShoppingMarathonWindow>("lobby");
     }
-    bool HasNews() override {
+    bool HasPresent() override {
         timer->Set(marathon.EventEndTimeSpan());
         return marathon.HasAvailableRewards();
     }

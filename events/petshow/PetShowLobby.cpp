@@ -40,10 +40,10 @@ private:
             default: return "Tooltips/PetShow/BotWon";
         }
     }
-    bool HasNews() override {
+    bool HasPresent() override {
         const std::optional<Race> race = show.Sprint();
         pet->Show(race ? show.RunnerOf(race->Player()).petId : show.SuggestedPet());
-        return RaceLobbyWidget::HasNews();
+        return RaceLobbyWidget::HasPresent();
     }
     Task<> Answer() override {
         if (show.CanChoosePet()) return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby");

@@ -20,7 +20,7 @@ void RaceLobbyWidget::ShowPlace(int number) {
     placeText->SetText(std::to_string(number));
 }
 
-bool RaceLobbyWidget::HasNews() {
+bool RaceLobbyWidget::HasPresent() {
     timer->Set(race.EventEndTimeSpan());
     const std::optional<Race> sprint = race.Sprint();
     ShowPlace(sprint ? LastShown().place : 0);

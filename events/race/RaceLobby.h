@@ -27,7 +27,7 @@ protected:
     virtual RaceSeen LastShown() = 0;
     virtual void NoteShown(RaceSeen seen) = 0;
     virtual std::string TermOf(RaceNews news) const = 0;
-    bool HasNews() override;
+    bool HasPresent() override;
 
 private:
     void ShowPlace(int place);

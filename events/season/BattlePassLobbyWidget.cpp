@@ -63,7 +63,7 @@ Task<> BattlePassLobbyWidget::Answer() {
     co_await ShowBattlePassRoad("lobby");
 }
 
-bool BattlePassLobbyWidget::HasNews() {
+bool BattlePassLobbyWidget::HasPresent() {
     timer->Set(season.EventEndTimeSpan());
     const int waiting = season.Count(PassState::Ready) + season.Count(PassState::NeedsAd);
     pendingRewardsCountText->SetText(std::to_string(waiting));

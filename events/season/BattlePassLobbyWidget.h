@@ -51,7 +51,7 @@ protected:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
     void OnChanged() { RefreshDot(); }
     Task<> Invite();
     void NoteScore();

@@ -44,12 +44,12 @@ private:
             default: return terms + "BotGapGift";
         }
     }
-    bool HasNews() override {
+    bool HasPresent() override {
         const std::optional<Race> sprint = race.Sprint();
         pendingRewardsCountText->SetText(sprint && !sprint->Owed().empty() ? std::to_string(sprint->Owed().size()) : "");
         ship->SetPlayer();
         ship->node->scale = {0.65f, 0.65f};
-        return RaceLobbyWidget::HasNews();
+        return RaceLobbyWidget::HasPresent();
     }
     Task<> Answer() override {
         if (!race.HasEntered()) return windows.ShowWindowCoroutine<TreasureRaceStartWindow>("lobby");

@@ -84,7 +84,7 @@ void PlayerReturnWidget::Describe(Fields& f) {
 
 Task<> PlayerReturnWidget::Answer() { return windows.ShowWindowCoroutine<PlayerReturnProgressWindow>("lobby"); }
 
-bool PlayerReturnWidget::HasNews() {
+bool PlayerReturnWidget::HasPresent() {
     wins->SetText(Format("{0}/{1}", playerReturn.Wins(), PlayerReturnController::WinsForMainReward));
     return false;   // its present opens by itself
 }

@@ -81,7 +81,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<Text> wins;
     PlayerReturnController& playerReturn = Inject();

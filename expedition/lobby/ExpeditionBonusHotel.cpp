@@ -83,7 +83,7 @@ Task<> ExpeditionBonusHotelWidget::Answer() {
         co_await windows.ShowWindowCoroutine<ExpeditionBonusHotelWindow>("right_widget", hotel);
 }
 
-bool ExpeditionBonusHotelWidget::HasNews() {
+bool ExpeditionBonusHotelWidget::HasPresent() {
     const std::string hotel = HotelOf(expedition);
     if (hotel.empty()) return false;
     progressSlider->box.fill = ShareOfKeys(hotel);

@@ -17,7 +17,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<Node> progressSlider;
     Ref<Text> progressText;

@@ -95,14 +95,16 @@ Task<> ExpeditionLobbyButton::Tell(Ref<TooltipSummoner> tooltip) {
     if (tooltip) tooltip->HideTooltip();
 }
 
-bool ExpeditionLobbyButton::HasNews() {
+bool ExpeditionLobbyButton::HasPresent() {
     timer->SetActive(!map.IsActive());
     timer->Set(expeditions.main.EventEndTimeSpan());
     availableNewLocationParticle->SetActive(map.IsNextLocationReady());
     UpdateProgressBar();
     const Ref<Island> island = expeditions.main.TheIsland();
-    return map.HasNewEvent() || map.IsNextLocationReady() || (island && island->presents.HasAvailableRewards());
+    return island && island->presents.HasAvailableRewards();
 }
+
+bool ExpeditionLobbyButton::HasNews() { return map.HasNewEvent() || map.IsNextLocationReady() || LobbyButton::HasNews(); }
 
 /// Without what has not landed yet.
 void ExpeditionLobbyButton::UpdateProgressBar() {
@@ -140,7 +142,7 @@ Task<> TemporaryExpeditionLobbyWidget::Answer() {
     co_await windows.ShowWindowCoroutine<TemporaryExpeditionAnnounceWindow>("lobby", expedition.EventId(), expedition.SkinId());
 }
 
-bool TemporaryExpeditionLobbyWidget::HasNews() {
+bool TemporaryExpeditionLobbyWidget::HasPresent() {
     timerText->Set(expedition.EventEndTimeSpan());
     const Ref<Island> island = expedition.TheIsland();
     return island && island->presents.HasAvailableRewards();

@@ -42,6 +42,7 @@ protected:
 
 private:
     Task<> Answer() override;
+    bool HasPresent() override;
     bool HasNews() override;
     void UpdateProgressBar();
     Task<> TellNews();
@@ -74,7 +75,7 @@ protected:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<PrettyTimer> timerText;
     TemporaryExpedition& expedition = Inject();

@@ -25,7 +25,7 @@ private:
 class ExpeditionTeaserWidget : public LobbyButton {
     void OnEnable() override;
     Task<> Answer() override;
-    bool HasNews() override { return false; }
+    bool HasPresent() override { return false; }
     ExpeditionPreviewFacade& preview = Inject();
     WindowManager& windows = Inject();
 };

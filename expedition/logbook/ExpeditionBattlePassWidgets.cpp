@@ -54,7 +54,7 @@ Task<> ExpeditionBattlePassLobbyButtonWidget::Answer() {
     if (logbooks.IsActive()) co_await windows.ShowWindowCoroutine<ExpeditionBattlePassWindow>("expedition", ExpeditionBattlePassTab::Auto);
 }
 
-bool ExpeditionBattlePassLobbyButtonWidget::HasNews() {
+bool ExpeditionBattlePassLobbyButtonWidget::HasPresent() {
     const ExpeditionBattlePassModel& logbook = logbooks.InPlay();
     const int presents = logbook.Count(PassState::Ready), tasks = logbook.quests.CountToCollect();
     counterText->SetText(Format("{0}", presents + tasks));

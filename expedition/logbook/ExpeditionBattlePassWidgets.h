@@ -37,7 +37,7 @@ protected:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
     void OnChanged() { RefreshDot(); }
     void ShowTooltip();
 

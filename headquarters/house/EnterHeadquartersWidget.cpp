@@ -38,7 +38,7 @@ Task<> EnterHeadquartersWidget::Answer() {
     else if (house.IsPreviewActive()) co_await windows.ShowWindowCoroutine<HeadquartersPreviewWindow>("lobby");
 }
 
-bool EnterHeadquartersWidget::HasNews() {
+bool EnterHeadquartersWidget::HasPresent() {
     return house.IsActive() &&
            (house.IsActiveFloorNotification() || house.IsActiveGeneratorNotification() || house.IsActiveShopNotification());
 }
@@ -50,8 +50,8 @@ class HeadquartersStartTutorHotelPartActivity : public LobbyStep {
     static constexpr const char* id = "HQ_StartTutor_HotelPart";
 
     bool IsWanted() const override {
-        return house.IsActive() && !house.IsScenarioCompleted(id) &&
-               !house.IsScenarioCompleted("HQ_StartTutor_HQPart") && !Waypoint::GetAll(entrance).empty();
+        return house.IsActive() && !house.IsScenarioCompleted(id) && !house.IsScenarioCompleted("HQ_StartTutor_HQPart") &&
+               !Waypoint::GetAll(entrance).empty();
     }
     Task<> Show() override {
         Lesson lesson(id);

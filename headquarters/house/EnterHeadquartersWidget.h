@@ -23,7 +23,7 @@ private:
 class EnterHeadquartersWidget : public LobbyButton {
 protected:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
 private:
     Headquarters& house = Inject();

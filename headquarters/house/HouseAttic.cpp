@@ -43,7 +43,7 @@ Task<> HouseAtticButton::WatchLock() {
 
 void HouseAtticButton::Rattle() { Tween::Punch(node, 0.08f, 0.28f, 4).Play(); }
 Task<> HouseAtticButton::Answer() { return windows.ShowWindowCoroutine<DizerUzuzaMainWindow>("headquarters"); }
-bool HouseAtticButton::HasNews() { return !IsLocked() && (!attic.GetAllPendingRewards().empty() || orders.CompleteOrdersCount() > 0); }
+bool HouseAtticButton::HasPresent() { return !IsLocked() && (!attic.GetAllPendingRewards().empty() || orders.CompleteOrdersCount() > 0); }
 
 void HouseAttic::Describe(Fields& f) { f(FIELDS(litWindow)); }
 

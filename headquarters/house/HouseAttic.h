@@ -23,7 +23,7 @@ protected:
 private:
     Task<> WatchLock();
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
     bool IsLocked() const;
     void Rattle();
 

@@ -207,7 +207,7 @@ void HQDailyQuestWindow::Go(const Ref<DailyQuestTaskItem>& item) {
 // The way to them
 
 Task<> DailyQuestHQLobbyWidget::Answer() { return windows.ShowWindowCoroutine<HQDailyQuestWindow>("headquarters"); }
-bool DailyQuestHQLobbyWidget::HasNews() { return wishes.HasUnclaimedReward(); }
+bool DailyQuestHQLobbyWidget::HasDot() { return wishes.HasUnclaimedReward(); }
 
 void DailyQuestHQWidgetPreloader::OnEnable() {
     Listen<&DailyQuestHQWidgetPreloader::Refresh>(wishes.OnRefresh);

@@ -114,15 +114,15 @@ private:
 /// The button of the wishes. Its dot says that one is granted.
 class DailyQuestHQLobbyWidget : public LobbyButton {
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override { return HasDot(); }
+    bool HasDot() override;
     DailyQuestController& wishes = Inject();
     WindowManager& windows = Inject();
 };
 
-/// The same in a hotel's lobby.
+/// The same in a hotel's lobby, where only who opens the drawer sees its dot.
 class LobbyDailyQuestWidget : public DailyQuestHQLobbyWidget {
-public:
-    bool HasPresent() const override { return false; }   // its dot is for who opens the drawer
+    bool HasPresent() override { return false; }
 };
 
 /// Its place, where nothing shows without wishes.

@@ -57,7 +57,7 @@ class HotelDesignLobbyWidgetView : public LobbyButton {
         edit.Require();
         co_return;
     }
-    bool HasNews() override { return design.CanAffordAny(); }
+    bool HasPresent() override { return design.CanAffordAny(); }
     HotelDesign& design = Inject();
     HotelDesignEditModeActivity& edit = Inject();
 };
@@ -70,9 +70,7 @@ class HotelDesignLobbyWidgetController : public WidgetPreloaderBase {
     }
     bool IsFeatureActive() const override { return design.Here(); }
     Node& CreateInstance() override { return Templates::Make("widgets/renovation/LobbyButton", *node); }
-    void Refresh() {
-        CheckWidgetLoad();
-    }
+    void Refresh() { CheckWidgetLoad(); }
     HotelDesign& design = Inject();
 };
 
@@ -91,9 +89,7 @@ const bool hotelDesignWidgetsAreKnown =
 
 class ShowHotelDesignAnnounceActivity : public LobbyStep {
     std::string Scenario() const { return "HotelDesignAnnounceShown_" + design.Here()->hotelId; }
-    bool IsWanted() const override {
-        return design.Here() && !design.IsDone(Scenario(), design.Here()->hotelId);
-    }
+    bool IsWanted() const override { return design.Here() && !design.IsDone(Scenario(), design.Here()->hotelId); }
     Task<> Show() override {
         if (!design.Here()) co_return;
         design.SetDone(Scenario(), design.Here()->hotelId);

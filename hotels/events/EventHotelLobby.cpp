@@ -53,7 +53,7 @@ private:
         else if (hotel->Phase() != GameEventPhase::Announce || !hotel->ShowRules()) node->Get<TooltipSummoner>()->ShowTooltip();
         co_return;
     }
-    bool HasNews() override {
+    bool HasPresent() override {
         const GameEventPhase phase = hotel->Phase();
         const bool isOpen = phase == GameEventPhase::Event;
         window->Get<Animator>()->SetBool("IsOpen", isOpen);

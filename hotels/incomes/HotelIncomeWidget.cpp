@@ -20,7 +20,7 @@ template struct Components<HotelIncomeWidget>;
 
 void HotelIncomeWidget::Describe(Fields& f) { f(FIELDS(incomeButton, incomeText, timerBack, timer)); }
 
-bool HotelIncomeWidget::HasPresent() const { return incomeButton->IsActive(); }
+bool HotelIncomeWidget::HasPresent() { return incomeButton->IsActive(); }
 
 void HotelIncomeWidget::OnEnable() {
     Listen<&HotelIncomeWidget::GetIncome>(incomeButton->OnClick);

@@ -20,7 +20,7 @@ struct Income_TimerChange;
 class HotelIncomeWidget : public Component, public IGivingTile {
 public:
     void Describe(Fields& f) override;
-    bool HasPresent() const override;
+    bool HasPresent() override;
     /// Another one than that where the player is.
     void SetHotel(LevelId level);
 

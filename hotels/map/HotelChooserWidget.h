@@ -27,7 +27,8 @@ public:
 
 protected:
     Task<> Answer() override;
-    bool HasNews() override { return IsNewestHotelMissing(); }
+    bool HasPresent() override { return false; }
+    bool HasDot() override { return IsNewestHotelMissing(); }
     void OnCreate() override;
     void OnEnable() override;
 

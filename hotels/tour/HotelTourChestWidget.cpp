@@ -87,7 +87,7 @@ Task<> HotelTourChestWidgetView::Answer() {
     co_await ShowHotelTour("lobby");
 }
 
-bool HotelTourChestWidgetView::HasNews() {
+bool HotelTourChestWidgetView::HasPresent() {
     const HotelTour* tour = tours.Visible();
     const int count = tour ? tour->Count(PassState::Ready) + tour->Count(PassState::NeedsAd) : 0;
     waiting->SetText(std::to_string(count));

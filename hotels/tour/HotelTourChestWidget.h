@@ -24,7 +24,7 @@ protected:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
     void OnHotel();
     void UpdateView();
     void OfferTicket();

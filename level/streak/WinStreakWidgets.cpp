@@ -43,7 +43,7 @@ Task<> WinStreakWidget::AddCup() { return points->Fly(1, "pictures/streak/cup");
 
 Task<> WinStreakWidget::Answer() { return windows.ShowWindowCoroutine<WinStreakWindow>("lobby"); }
 
-bool WinStreakWidget::HasNews() {
+bool WinStreakWidget::HasPresent() {
     wonLevels->SetText(std::to_string(streak.WonLevels()));
     timer->Set(streak.StreakTimeLeft());
     return false;   // nothing is free or finished there

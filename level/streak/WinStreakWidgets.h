@@ -46,7 +46,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<Text> wonLevels;
     Ref<PrettyTimer> timer;

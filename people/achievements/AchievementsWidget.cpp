@@ -9,7 +9,7 @@ namespace velmora {
 template struct Components<AchievementsWidgetController>;
 
 Task<> AchievementsWidgetView::Answer() { return show.Open("lobby"); }
-bool AchievementsWidgetView::HasNews() { return achievements.HasAvailableReward(); }
+bool AchievementsWidgetView::HasPresent() { return achievements.HasAvailableReward(); }
 
 void AchievementsWidgetController::Describe(Fields& f) { f(FIELDS(onlyWithNews, widgetView)); }
 

@@ -9,7 +9,7 @@ class ShowAchievements;
 /// A small cup that leads to the trophies. Its dot tells that a present waits there, or something that the player has not seen.
 class AchievementsWidgetView : public LobbyButton {
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     AchievementsProgressController& achievements = Inject();
     ShowAchievements& show = Inject();

@@ -107,7 +107,7 @@ public:
 
 private:
     Task<> Answer() override { return windows.ShowWindowCoroutine<PlayerInviteInstallerWindow>("widget"); }
-    bool HasNews() override {
+    bool HasPresent() override {
         CountUp();
         return quest.IsHaveReward();
     }
@@ -147,9 +147,7 @@ private:
         Listen<&PlayerInviteInviterRewardIndicator::RefreshActiveState>(invites.Changed);
         RefreshActiveState();
     }
-    void RefreshActiveState() {
-        switchableObject->SetActive(invites.CanInvite() && rewards.HasAvailableRewards());
-    }
+    void RefreshActiveState() { switchableObject->SetActive(invites.CanInvite() && rewards.HasAvailableRewards()); }
     Ref<Node> switchableObject;
     PlayerInviteController& invites = Inject();
     PlayerInviteInviterRewardController& rewards = Inject();

@@ -34,7 +34,7 @@ void ProfileWidget::RefreshLock() {
     tooltip->Init("Tooltips/ProfileLocked", {{"LEVEL", locksController.GetLockLevel(feature).level + 1}});
 }
 
-bool ProfileWidget::HasNews() { return IsInteractable() && profile.IsNewAvatar(); }
+bool ProfileWidget::HasDot() { return IsInteractable() && profile.IsNewAvatar(); }
 
 Task<> ProfileWidget::Answer() {
     EventManager::Fire(Profile_Opened{});

@@ -23,7 +23,8 @@ public:
 protected:
     void OnEnable() override;
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override { return false; }
+    bool HasDot() override;   // he has a new face
 
 private:
     void RefreshLock();

@@ -289,10 +289,10 @@ public:
 
 private:
     Task<> Answer() override { return windows.ShowWindowCoroutine<WardrobeWindow>("lobby"); }
-    bool HasNews() override {
+    bool HasPresent() override {
         newParts->SetActive(wardrobe.NewWardrobePartCount() > 0);
         if (newParts->IsActiveSelf() && ++seconds % 5 == 0) Tween::Shake(node, {7, 2}, 0.5f).Play();   // somebody is in there
-        return false;   // nothing to take
+        return false;                                                                                  // nothing to take
     }
     Ref<Node> newParts;
     int seconds = 0;

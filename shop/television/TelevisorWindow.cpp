@@ -9,8 +9,8 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/ads/AdButtons.h"
 #include "shop/television/TelevisorController.h"
-#include "ui/activities/LobbyVisit.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/items/ItemWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -148,7 +148,7 @@ Task<> TelevisorWidgetScript::Answer() {
     return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
 }
 
-bool TelevisorWidgetScript::HasNews() {
+bool TelevisorWidgetScript::HasPresent() {
     const TelevisorControllerBase& shown = Shown();
     const TimeSpan left = shown.GetAdTimer();
     timer->SetActive(left > TimeSpan());

@@ -88,7 +88,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
     void ShowLock();
     const TelevisorControllerBase& Shown() const;
 

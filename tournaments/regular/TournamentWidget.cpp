@@ -53,7 +53,7 @@ void TournamentWidget::Describe(Fields& f) {
 }
 
 /// The dot says that a present waits.
-bool TournamentWidget::HasNews() {
+bool TournamentWidget::HasPresent() {
     const auto shown = TournamentToShow();
     if (!shown) return false;
     if (shown->status != TournamentStatus::Completed && seen.Data().LastTournamentIdForWidget != IdOf(shown)) {

@@ -23,7 +23,7 @@ public:
 
 private:
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override;
 
     Ref<Node> placeBack, timerPanel, calculationPanel, resultsPanel;
     Ref<Text> place;

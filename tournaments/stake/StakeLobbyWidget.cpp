@@ -19,7 +19,7 @@ bool StakeLobbyWidget::IsBeingCounted() const {
 }
 
 /// The dot says that sending would lift him.
-bool StakeLobbyWidget::HasNews() {
+bool StakeLobbyWidget::HasDot() {
     const bool isCounted = IsBeingCounted();
     const TimeSpan left = tournaments.CurrentStateTimeSpan(stake.kind.mode);
     calculationPanel->SetActive(isCounted);

@@ -15,7 +15,7 @@ class StakeLobbyWidget : public LobbyButton {
 public:
     explicit StakeLobbyWidget(StakeTournament& stake) : stake(stake) {}
     void Describe(Fields& f) override;
-    bool HasPresent() const override { return false; }   // its dot advises to send
+    bool HasPresent() override { return false; }
 
 protected:
     virtual Task<> ShowBoard() = 0;
@@ -24,7 +24,7 @@ protected:
 private:
     bool IsBeingCounted() const;
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasDot() override;
 
     StakeTournament& stake;
     std::string countingTerm;

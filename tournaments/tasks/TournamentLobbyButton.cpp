@@ -67,7 +67,7 @@ void TournamentLobbyButtonWidgetBase::Draw() {
 }
 
 /// Asked once a second: the time goes on, too. What has just ended is marked when that was played.
-bool TournamentLobbyButtonWidgetBase::HasNews() {
+bool TournamentLobbyButtonWidgetBase::HasDot() {
     const QuestRuntime* running = tasks.GetActiveQuest();
     const Contest& contest = tasks.contest;
     const TimeSpan left = contest.Phase() == ContestPhase::Calculation ? contest.CalculationTimeLeft() : contest.TournamentTimeLeft();

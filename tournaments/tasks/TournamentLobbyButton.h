@@ -17,7 +17,7 @@ class Variant;
 class TournamentLobbyButtonWidgetBase : public LobbyButton {
 public:
     void Describe(Fields& f) override;
-    bool HasPresent() const override { return false; }   // its mark tells how a task has ended
+    bool HasPresent() override { return false; }
 
     bool HasChanged() const { return Now() != Shown(); }
     void PlayChange() { Run(change = ChangeState()); }
@@ -43,7 +43,7 @@ private:
     Look Shown() const;
     void Refresh();
     void Draw();
-    bool HasNews() override;
+    bool HasDot() override;
     Task<> Answer() override;
     Task<> ChangeState();
     Task<> PlayTask(std::string taskId);

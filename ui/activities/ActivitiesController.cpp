@@ -12,7 +12,8 @@
 namespace velmora {
 
 static constexpr std::size_t askedInAFrame = 5;   // while nothing happens
-static constexpr double longestFlight = 0.5;      // seconds for which windows wait that nobody has called for: less than he needs to press Play
+static constexpr double longestFlight =
+    0.5;   // seconds for which windows wait that nobody has called for: less than he needs to press Play
 
 ActivitiesController::ActivitiesController() { Listen<&ActivitiesController::Update>(ticker.OnTickOnlyLobby); }
 
@@ -80,8 +81,7 @@ void ActivitiesController::Update() {
     if (IsAnyoneWaiting()) {
         if (const Step* first = FindFirst()) showing = Show(std::size_t(first - steps.data()));
         else notWanted = 0;   // its turn comes as soon as nothing flies
-    }
-    else if (notWanted >= steps.size() && !isComplete && windows.IsFree()) Complete();
+    } else if (notWanted >= steps.size() && !isComplete && windows.IsFree()) Complete();
 }
 
 /// All are asked when something has just changed; after that a few in each frame.
@@ -111,7 +111,8 @@ bool ActivitiesController::Wants(const Step& each) const {
 }
 
 bool ActivitiesController::IsAnythingMoving() const {
-    return Clock::RealNow() < lastMove + longestFlight && std::ranges::any_of(steps, [](const Step& each) { return !each.moving.IsDone(); });
+    return Clock::RealNow() < lastMove + longestFlight &&
+           std::ranges::any_of(steps, [](const Step& each) { return !each.moving.IsDone(); });
 }
 
 const ActivitiesController::Step* ActivitiesController::FindFirst() const {
@@ -130,11 +131,12 @@ const ActivitiesController::Step* ActivitiesController::FindBehind(std::string_v
     return door.empty() || found == steps.end() ? nullptr : &*found;
 }
 
-Task<> ActivitiesController::ShowNewsBehind(std::string door) {
+Task<bool> ActivitiesController::ShowNewsBehind(std::string door) {
     const Step* const first = FindBehind(door);
-    if (!first || running) co_return;
+    if (!first || running) co_return false;
     isCalledFor = true;
     co_await (showing = Show(std::size_t(first - steps.data())));
+    co_return visit.HasShownWindow();
 }
 
 void ActivitiesController::Complete() {

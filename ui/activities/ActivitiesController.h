@@ -30,13 +30,13 @@ public:
     void StopShowingActivity();
     void DestroyAllActivities();
 
-    /// News may wait behind the tile that leads to their feature: its press shows them first.
+    /// News may wait behind the tile that leads to their feature: its press shows them first. False when there was nothing to see.
     bool HasNewsBehind(std::string_view door) const { return FindBehind(door); }
-    Task<> ShowNewsBehind(std::string door);
+    Task<bool> ShowNewsBehind(std::string door);
 
     bool IsActivityRunning() const { return running; }
-    bool IsTeaching() const;                                      // the player can press only what the lesson asks for
-    bool IsCalledFor() const;                                     // by the player
+    bool IsTeaching() const;    // the player can press only what the lesson asks for
+    bool IsCalledFor() const;   // by the player
     CallbackList<bool> OnRunningActivityChangedEvent;
 
     /// The step that shows; empty when none does.

@@ -173,7 +173,7 @@ void LobbyVisit::OnMoved(const ActivityConfig& step) {
 }
 
 void LobbyVisit::OnShown(const ActivityConfig& step, bool isCalledFor) {
-    if (windows == windowsBefore) OnMoved(step);
+    if (!HasShownWindow()) OnMoved(step);
     else if (!isCalledFor) saved.Set(&ActivitiesPersistentData::windowsToday, saved.Data().windowsToday + windows - windowsBefore);
     if (!IsLimited()) return;
     if (step.Cooldown > TimeSpan()) saved.Data().lastShowDates[step.ActivityId] = time.DateTimeNowUtc().Ticks();

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/files/PersistentDataProvider.h"
-#include "engine/task/Task.h"
 #include "engine/object/Callbacks.h"
 #include "engine/record/Enum.h"
 #include "engine/record/OrderedMap.h"
+#include "engine/task/Task.h"
 #include "engine/time/DateTime.h"
 #include "ui/activities/ActivitiesDataSet.h"
 
@@ -26,8 +26,8 @@ struct ActivitiesPersistentData : PersistentDataBase {
     std::vector<std::string> showingActivityIds;           // have had their turn
     std::int64_t lastVisitDay = 0;                         // ticks
     int winsSinceOffer = 0, winsSinceAsked = 0;            // the first: those that led to the lobby
-    int winsSinceDoor = 0;   // has opened by itself, or was opened
-    int windowsToday = 0;    // that have opened by themselves
+    int winsSinceDoor = 0;                                 // has opened by itself, or was opened
+    int windowsToday = 0;                                  // that have opened by themselves
     void Describe(Fields& f) {
         f(FIELDS(lastShowDates, showingActivityIds, lastVisitDay, winsSinceOffer, winsSinceAsked, winsSinceDoor, windowsToday));
     }
@@ -45,9 +45,10 @@ public:
     CallbackList<> OnBegin;
 
     bool MayShow(const ActivityConfig& step) const;
-    void OnShow(const ActivityConfig& step);    // it begins
+    void OnShow(const ActivityConfig& step);                              // it begins
     void OnShown(const ActivityConfig& step, bool isCalledFor = false);   // it has come to its end
-    void OnMoved(const ActivityConfig& step);   // it has asked nothing of him
+    void OnMoved(const ActivityConfig& step);                             // it has asked nothing of him
+    bool HasShownWindow() const { return windows > windowsBefore; }       // the last one that has begun
     /// Until the next visit.
     void Rest(const ActivityConfig& step) const { inVain[step.ActivityId] = mostInVain; }
 

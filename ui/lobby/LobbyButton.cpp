@@ -23,18 +23,21 @@ std::string LobbyButton::Door() const {
 }
 
 void LobbyButton::RefreshDot() {
-    const bool hasPresent = HasNews();
-    dot->SetActive(hasPresent);
-    const std::string door = hasPresent ? "" : Door();
-    const bool hasNews = !door.empty() && activities->HasNewsBehind(door);
+    const bool hasDot = HasDot(), hasNews = HasNews();
+    dot->SetActive(hasDot && !hasNews);
     if (hasNews && !newsMark) newsMark = &Templates::Make("widgets/NewsMark", *node);
     if (newsMark) newsMark->SetActive(hasNews);
 }
 
+bool LobbyButton::HasNews() {
+    const std::string door = Door();
+    return !door.empty() && activities->HasNewsBehind(door);
+}
+
 Task<> LobbyButton::AnswerPress() {
-    const std::string door = HasNews() ? "" : Door();   // a present comes first
-    if (!door.empty() && activities->HasNewsBehind(door)) co_await activities->ShowNewsBehind(door);
-    else co_await Answer();
+    const std::string door = Door();
+    const bool hasTold = !door.empty() && co_await activities->ShowNewsBehind(door);
+    if (IsRunning() && !hasTold) co_await Answer();
     if (IsRunning()) RefreshDot();
 }
 

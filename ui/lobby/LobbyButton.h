@@ -7,20 +7,20 @@ namespace velmora {
 
 class ActivitiesController;
 
-/// A feature's button in the lobby. Its red dot tells that something new waits there. docs/feature.md shows one.
+/// A feature's button in the lobby. A red dot tells that there is something to take. docs/feature.md shows one.
 ///
-/// News that wait behind its door have a golden mark, and its next press shows them.
+/// What has begun and was not told yet waits behind its door: a golden star says so, and the next press tells it, before any present.
 class LobbyButton : public Button, public IGivingTile {
 public:
     static constexpr PartLook look = PartLook::Widget;
     void Describe(Fields& f) override;
-    bool HasPresent() const override { return dot->IsActiveSelf(); }
+    bool HasNews() override;
 
 protected:
     /// What a press does: mostly it opens a window. More presses wait for its end, and so does the dot.
     virtual Task<> Answer() = 0;
-    /// Asked once a second.
-    virtual bool HasNews() = 0;
+    /// Asked once a second. Some have a dot that tells something else, as that somebody has written.
+    virtual bool HasDot() { return HasPresent(); }
     /// Behind which news may wait: that of its place among the tiles.
     virtual std::string Door() const;
 

@@ -13,7 +13,7 @@ struct GiftButton : LobbyButton {
         ++taken;
         isReady = false;
     }
-    bool HasNews() override { return isReady; }
+    bool HasPresent() override { return isReady; }
     bool isReady = false;
     int taken = 0;
 };

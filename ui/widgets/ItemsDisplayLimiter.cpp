@@ -19,6 +19,10 @@ bool RestrictedDisplayItemBase::HasPresent() const {
     return std::ranges::any_of(node->FindAll<IGivingTile>(false), [](const auto& tile) { return tile->HasPresent(); });
 }
 
+bool RestrictedDisplayItemBase::HasNews() const {
+    return std::ranges::any_of(node->FindAll<IGivingTile>(false), [](const auto& tile) { return tile->HasNews(); });
+}
+
 void AlwaysDisplayItem::Describe(Fields& f) { f(FIELDS(displayPriority, door)); }
 Vec2 AlwaysDisplayItem::SizeView() const { return Layout::SizeOf(*node, anyRoom); }
 
@@ -74,7 +78,8 @@ std::vector<ItemsDisplayLimiter::Item> ItemsDisplayLimiter::ThatFit(const std::v
 void ItemsDisplayLimiter::UpdateDisplayItems() {
     const Box& box = node->box;
     if (box.flow != Flow::Column && box.flow != Flow::Row) return;
-    if (drawer && (!hasSettled || drawer->IsOpen())) return;
+    if (drawer && !hasSettled) return;
+    if (drawer && drawer->IsOpen()) return PutAwayNewcomers();
     const float room = box.flow == Flow::Row ? limitArea.x : limitArea.y;
     const std::vector<Item> wanted = InOrder();
     outside = ThatFit(wanted, room);
@@ -98,6 +103,13 @@ void ItemsDisplayLimiter::PutAway(const std::vector<Item>& wanted) {
     drawer->Refresh();
 }
 
+/// While the player looks into the drawer, nobody comes out of it.
+void ItemsDisplayLimiter::PutAwayNewcomers() {
+    for (const Item& item : InOrder())
+        if (!std::ranges::count(outside, item)) drawer->Put(*item);
+    drawer->Refresh();
+}
+
 void ItemsDisplayLimiter::BringOut(const Node& thing) {
     for (const Item& item : Items())
         for (const Node* at = &thing; at; at = at->Parent())
@@ -112,7 +124,8 @@ Task<> ItemsDisplayLimiter::Watch() {
     if (drawer) co_await Settle();
     for (;; co_await RealSeconds(1)) {
         for (const Item& item : Items())   // nobody tells that a time is over
-            if (const Ref<WidgetPreloaderBase> place = item->node->Get<WidgetPreloaderBase>(); place && place->WidgetObject() && !place->CanDisplay())
+            if (const Ref<WidgetPreloaderBase> place = item->node->Get<WidgetPreloaderBase>();
+                place && place->WidgetObject() && !place->CanDisplay())
                 place->CheckWidgetLoad();
         UpdateDisplayItems();
     }

@@ -7,11 +7,14 @@ namespace velmora {
 
 class TileDrawer;
 
-/// A tile that may hold something for the player to take now.
+/// A tile that may hold something for the player. A drawer tells of both, and asks once a second.
 class IGivingTile {
 public:
     virtual ~IGivingTile() = default;
-    virtual bool HasPresent() const = 0;
+    /// Here is something to take, now.
+    virtual bool HasPresent() = 0;
+    /// Something has begun, and its story can be read here.
+    virtual bool HasNews() { return false; }
 };
 
 /// Something that may have to give way to others where there is little room.
@@ -29,6 +32,7 @@ public:
 
     bool TakesRoom() const { return CanDisplay() && SizeView().y > 0; }
     bool HasPresent() const;
+    bool HasNews() const;
 };
 
 /// Its node wants to be shown whenever there is room.
@@ -78,6 +82,7 @@ private:
     std::vector<Item> InOrder();
     std::vector<Item> ThatFit(const std::vector<Item>& wanted, float room) const;
     void PutAway(const std::vector<Item>& wanted);
+    void PutAwayNewcomers();
 
     Size limitArea;
     Ref<TileDrawer> drawer;

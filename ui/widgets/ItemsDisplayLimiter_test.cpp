@@ -76,9 +76,10 @@ struct TileDrawerTest : WidgetsFixture {
 
     struct Tile : Button, IGivingTile {
         void Describe(Fields& f) override { Button::Describe(f), f(FIELDS(gives)); }
-        bool HasPresent() const override { return gives; }
+        bool HasPresent() override { return gives; }
+        bool HasNews() override { return tells; }
         void Click() override { ++presses; }
-        bool gives = false;
+        bool gives = false, tells = false;
         int presses = 0;
     };
     Ref<Node> Find(std::string_view name) { return scenes.Stage().FindNode(name); }
@@ -99,8 +100,16 @@ TEST_F(TileDrawerTest, HoldsWhatHasNoRoomAndLetsItWorkOn) {
     Run(0.5);
     EXPECT_TRUE(Drawer()->IsOpen()) << "two quick taps are one";
     Find("buttonc")->SetActive(false);   // its event ends
-    Run(0.1);
+    Run(1.2);
     EXPECT_FALSE(Find("c")->Parent()->IsActive());
+    EXPECT_FALSE(Drawer()->Tile()->newsMark->IsActive());
+    Find("buttond")->Get<Tile>()->tells = true;
+    AlwaysDisplayItem& newcomer = Templates::Copy(*Find("b")->Get<AlwaysDisplayItem>(), *Find("column"));
+    Drawer()->column->RegisterItem(newcomer);
+    Run(1.2);
+    EXPECT_EQ(Outside(), "abe") << "nobody pushes in beside the open drawer";
+    EXPECT_TRUE(Drawer()->Tile()->newsMark->IsActive());
+    newcomer.node->Destroy();
     Drawer()->Close();
     Run(1.2);
     EXPECT_EQ(Outside(), "abecd") << "there is room for the last one";

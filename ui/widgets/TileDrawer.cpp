@@ -23,7 +23,7 @@ static constexpr int mostRows = 3, fewestInRow = 3, mostInRow = 5;
 static constexpr float opening = 0.25f, closing = 0.15f, closedSize = 0.1f;
 static constexpr double secondTap = 0.4;   // of two quick ones
 
-void DrawerTile::Describe(Fields& f) { f(FIELDS(button, pictures, mark, markText)); }
+void DrawerTile::Describe(Fields& f) { f(FIELDS(button, pictures, mark, markText, newsMark)); }
 void DrawerCell::Describe(Fields& f) { f(FIELDS(place, title)); }
 void TileDrawer::Describe(Fields& f) { f(FIELDS(tile, rows, cell)); }
 
@@ -76,8 +76,10 @@ void TileDrawer::Refresh() {
         if (i < full.size()) tile->pictures[i]->SetSprite("pictures/doors/" + full[i]->item->Door());
     }
     const auto giving = std::ranges::count_if(full, [](const Ref<DrawerCell>& each) { return each->item->HasPresent(); });
+    const bool hasNews = std::ranges::any_of(full, [](const Ref<DrawerCell>& each) { return each->item->HasNews(); });
     tile->mark->SetActive(giving > 0);
     tile->markText->SetText(std::to_string(giving));
+    tile->newsMark->SetActive(hasNews);
     tile->SetActive(!full.empty());
     if (full.empty()) Close();
     const int inRow = std::clamp((int(full.size()) + mostRows - 1) / mostRows, fewestInRow, mostInRow);
@@ -123,9 +125,7 @@ bool TileDrawer::OpenByTap(Node& stage) {
 }
 
 void TileDrawer::OnUpdate() {
-    if (!isOpen) return;
-    if (!windows.IsFree()) return Close();
-    Refresh();   // an event may end while the player looks
+    if (isOpen && !windows.IsFree()) Close();
 }
 
 void TileDrawer::OnLateUpdate() { Place(); }

@@ -12,7 +12,7 @@ class RestrictedDisplayItemBase;
 class Text;
 class WindowManager;
 
-/// The last tile of a column: it shows some of what lies in the drawer, and how many of them have something to take.
+/// The last tile of a column: it shows some of what lies in the drawer, how many of them have something to take, and whether one has news.
 class DrawerTile : public Component {
 public:
     void Describe(Fields& f) override;
@@ -21,6 +21,7 @@ public:
     std::vector<Ref<Image>> pictures;
     Ref<Node> mark;
     Ref<Text> markText;
+    Ref<Node> newsMark;
 };
 
 /// A tile's place in the drawer, with its name.

@@ -34,7 +34,7 @@ Task<> UnionsLobbyButtonWidget::Answer() {
     return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", unions.IsPlayerUnionMember() ? Chat : Union);
 }
 
-bool UnionsLobbyButtonWidget::HasNews() {
+bool UnionsLobbyButtonWidget::HasDot() {
     ShowTournament();
     return unions.HasNews(UnionNewsPlace::MainWindow);
 }

@@ -21,7 +21,8 @@ private:
     void OnEnable() override;
     void Refresh();
     Task<> Answer() override;
-    bool HasNews() override;
+    bool HasPresent() override { return false; }
+    bool HasDot() override;   // somebody has written
     std::string Door() const override { return "clubs"; }
     void ShowTournament();
 
