@@ -17,7 +17,7 @@ static const std::set<std::pair<std::string, std::string>> stillUp = {
     {"hotels/incomes/WelcomeBackActivity.cpp", "events/welcome/PlayerReturnController.h"},
     {"hotels/decor/HotelDecors.cpp", "level/goals/ObjectiveSkinController.h"},
     {"hotels/decor/DecorJournal.cpp", "level/upgrades/JournalRow.h"},
-    {"hotels/decor/HotelDesign.cpp", "level/goals/ObjectiveSkinController.h"},
+    {"hotels/decor/HotelDesignItems.cpp", "level/goals/ObjectiveSkinController.h"},
     {"hotels/decor/HotelDesign.cpp", "level/goals/ObjectivesRewardController.h"},
     {"hotels/coins/HotelsSoftMigrationFacade.cpp", "level/streak/WinStreakController.h"},
     {"level/windows/DontGiveUpWindow.cpp", "events/holidays/HolidaysDataSet.h"},

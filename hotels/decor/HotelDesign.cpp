@@ -9,7 +9,7 @@
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "level/goals/ObjectiveSkinController.h"
+#include "hotels/decor/HotelDesignItems.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "messages/HotelDesignData.h"
 #include "messages/HotelDesignHotelData.h"
@@ -17,30 +17,10 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/LocationInfo.h"
 #include "state/progress/ProgressControllerFacade.h"
-#include "state/wallet/IExternalWalletController.h"
 #include "state/wallet/WalletController.h"
-#include "ui/items/ItemVisualData.h"
 #include <algorithm>
 
 namespace velmora {
-
-static constexpr std::string_view designFamily = "HotelDesign_Hotel[", brushEnd = "]_HotelBrush", lookStart = "]_InteriorState[";
-
-/// "HotelDesign_Hotel[MapleManor]_HotelBrush" and "HotelDesign_Hotel[MapleManor]_InteriorState[Roof_1]".
-struct DesignItem {
-    explicit DesignItem(std::string_view id) {
-        if (!id.starts_with(designFamily)) return;
-        id.remove_prefix(designFamily.size());
-        hotel = id.substr(0, id.find(']'));
-        id.remove_prefix(std::min(hotel.size(), id.size()));
-        isBrush = !hotel.empty() && id == brushEnd;
-        if (id.starts_with(lookStart) && id.ends_with(']')) look = id.substr(lookStart.size(), id.size() - lookStart.size() - 1);
-    }
-    std::string hotel, look;
-    bool isBrush = false;
-};
-
-std::string HotelDesign::BrushItem(const std::string& hotel) { return std::string(designFamily) + hotel + std::string(brushEnd); }
 
 // What the data say
 
@@ -63,91 +43,15 @@ void HotelDesignDataSet::Describe(Fields& f) {
     f(FIELDS(hotels));
 }
 
-/// Brushes are counted. A look is no thing that one keeps: whoever gets it finds the room changed.
-class HotelDesign::Purse : public IExternalWalletController {
-public:
-    explicit Purse(HotelDesign& design) : design(design) {
-        WalletController& wallet = Inject();
-        wallet.SubscribeExternalController(*this);
-    }
-
-    bool CanAfford(const CashData& price, const WalletTarget&) override {
-        return std::ranges::all_of(price.Items(), [this](const auto& entry) {
-            if (!entry.key.starts_with("HotelDesign_")) return true;
-            const DesignItem item(entry.key);
-            return item.isBrush && design.Brushes(item.hotel) >= entry.value;
-        });
-    }
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override {
-        if (!CanAfford(price, target)) return false;
-        for (const auto& [id, amount] : price.Items()) AddBrushes(DesignItem(id), -amount, message);
-        return true;
-    }
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) override {
-        for (const auto& [id, amount] : price.Items()) AddBrushes(DesignItem(id), amount, message);
-    }
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) override {
-        for (const auto& [id, amount] : reward.Items()) {
-            const DesignItem item(id);
-            AddBrushes(item, amount, message);
-            const HotelDesignInfo* hotel = item.look.empty() ? nullptr : design.Of(item.hotel);
-            if (!hotel) continue;
-            for (const InteriorData& room : hotel->interiors)
-                if (const InteriorStateData* look = room.Find(item.look)) design.SetLook(*hotel, room, *look);
-        }
-    }
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) override {
-        for (const auto& [id, amount] : reward.Items())
-            if (DesignItem(id).isBrush) predicted.Add(id, amount);
-    }
-    std::optional<int> GetItemCount(std::string_view id, const WalletTarget&) override {
-        const DesignItem item(id);
-        if (item.isBrush) return design.Brushes(item.hotel);
-        const HotelDesignInfo* hotel = item.look.empty() ? nullptr : design.Of(item.hotel);
-        return hotel ? std::optional(int(design.IsReached(*hotel, item.look))) : std::nullopt;
-    }
-
-private:
-    void AddBrushes(const DesignItem& item, int difference, const WalletFlowMessage& message) {
-        if (!item.isBrush || difference == 0) return;
-        const int count = std::max(0, design.Brushes(item.hotel) + difference);
-        design.SetBrushes(item.hotel, count, message);
-        OnInventoryItemChanged({BrushItem(item.hotel), count, difference, message});
-    }
-    HotelDesign& design;
-};
-
-struct HotelDesignVisualDataProvider : IItemVisualDataProvider {
-    std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
-        if (!DesignItem(itemId).isBrush) return {};
-        return ItemVisualData{.SpriteBig = "pictures/icons/brush",
-                              .SpriteSmall = "pictures/icons/brush",
-                              .TooltipKey = "RenovationHotel/Brush/Tooltip/Desc",
-                              .CounterText = Format("x{0}", count)};
-    }
-};
-
-/// Where smiles are brushes, the level's goals say so.
-struct HotelDesignSmileReskinController : Object, IObjectiveReskin {
-    HotelDesignSmileReskinController() { Listen<&HotelDesignSmileReskinController::Tell>(design.OnChanged); }
-    ObjectivesConfigType Skin() const override { return ObjectivesConfigType::HotelDesign; }
-    bool IsActive() const override { return design.Here(); }
-    void Tell() { DataUpdated(); }
-    HotelDesign& design = Inject();
-};
-
-static const Installer hotelDesignInstaller("HotelDesignInstaller", [](Container& c) {
-    c.Single<HotelDesign>().As<IStateControllerInterface>();
-    c.Single<HotelDesignVisualDataProvider>().As<IItemVisualDataProvider>();
-    c.Single<HotelDesignSmileReskinController>().As<IObjectiveReskin>();
-});
+static const Installer hotelDesignInstaller("HotelDesignInstaller",
+                                            [](Container& c) { c.Single<HotelDesign>().As<IStateControllerInterface>(); });
 
 static const HotelDesignDataSet& DesignData() {
     ApplicationConfig<HotelDesignDataSet>& config = Inject();
     return config.DataSet();
 }
 
-HotelDesign::HotelDesign() : data(DesignData()), purse(Make<Purse>(*this)) {
+HotelDesign::HotelDesign() : data(DesignData()), items(MakeHotelDesignItems(*this)) {
     Listen<Level_Started, &HotelDesign::OnLevelStarted>();
     Listen<Level_Reset, &HotelDesign::OnLevelReset>();
     Listen<&HotelDesign::OnLevelEnd>();
@@ -233,8 +137,7 @@ bool HotelDesign::Buy(const std::string& id, const std::string& look) {
     const auto room = std::ranges::find(hotel->interiors, id, &InteriorData::id);
     const InteriorStateData* next = room == hotel->interiors.end() ? nullptr : Next(*hotel, *room);
     if (!next || next->id != look) return false;
-    const CashData bought{{Format("HotelDesign_Hotel[{0}]_InteriorState[{1}]", hotel->hotelId, look), 1}};
-    return wallet.Exchange(next->price, bought, {"interior_improvement", id});
+    return wallet.Exchange(next->price, {{LookItem(hotel->hotelId, look), 1}}, {"interior_improvement", id});
 }
 
 void HotelDesign::SetLook(const HotelDesignInfo& hotel, const InteriorData& room, const InteriorStateData& look) {

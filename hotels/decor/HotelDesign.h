@@ -8,6 +8,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class IExternalWalletController;
 class IStateProvider;
 class ObjectivesRewardController;
 class ProgressControllerFacade;
@@ -41,6 +42,7 @@ public:
     const InteriorStateData& Shown(const HotelDesignInfo& hotel, const InteriorData& room) const;
     /// What it can become now; none while another room has to come first.
     const InteriorStateData* Next(const HotelDesignInfo& hotel, const InteriorData& room) const;
+    bool IsReached(const HotelDesignInfo& hotel, const std::string& look) const;
     void SetLook(const HotelDesignInfo& hotel, const InteriorData& room, const InteriorStateData& look);
     bool CanAffordAny() const;
 
@@ -51,9 +53,9 @@ public:
     CashData TakePresents() { return std::exchange(presents, {}); }
 
     // Brushes
-    static std::string BrushItem(const std::string& hotel);
     int Brushes(const std::string& hotel) const;
     int BrushesHere() const;
+    void SetBrushes(const std::string& hotel, int count, const WalletFlowMessage& message);
     int LastEarnedLevelBrushes() const;   // of the level that is played, or the last one
 
     /// Something that is shown only once, in this hotel or in any.
@@ -63,14 +65,10 @@ public:
     void PostLoad() override { Start(); }
 
 private:
-    class Purse;
-    friend class Purse;
     Task<> Start();
     std::string CurrentHotel() const;
     state::hotel_design::HotelDesignData& Saved() const;
     state::hotel_design::HotelDesignHotelData& Saved(const std::string& hotel) const;
-    bool IsReached(const HotelDesignInfo& hotel, const std::string& state) const;
-    void SetBrushes(const std::string& hotel, int count, const WalletFlowMessage& message);
     void PayPresents(const HotelDesignInfo& hotel);
     void TellChange();
     void Tell() { OnChanged(); }
@@ -82,7 +80,7 @@ private:
 
     RemoteSwitch remote{"HotelDesignRemoteData"};
     const HotelDesignDataSet& data;
-    Owned<Purse> purse;
+    Owned<IExternalWalletController> items;
     CashData presents;
     bool isBrushLevel = false;
     int earned = 0;

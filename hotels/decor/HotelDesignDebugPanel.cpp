@@ -1,5 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "hotels/decor/HotelDesign.h"
+#include "hotels/decor/HotelDesignItems.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -11,7 +12,8 @@ class HotelDesignResourcePanel : public DebugPage {
     void List(DebugRows& rows) override {
         for (const HotelDesignInfo& hotel : design.Hotels()) {
             DebugRow& row = rows.Text("{0}: {1} brushes", hotel.hotelId, design.Brushes(hotel.hotelId));
-            for (int amount : {-10, -1, 1, 10, 100})
+            row.Button("0", [this, id = hotel.hotelId] { Change(id, -design.Brushes(id)); });
+            for (int amount : {-100, -10, -1, 1, 10, 100})
                 row.Button(Format(amount > 0 ? "+{0}" : "{0}", amount), [this, id = hotel.hotelId, amount] { Change(id, amount); });
         }
         const HotelDesignInfo* here = design.Here();
@@ -24,7 +26,7 @@ class HotelDesignResourcePanel : public DebugPage {
         }
     }
     void Change(const std::string& hotel, int amount) {
-        const CashData brushes{{HotelDesign::BrushItem(hotel), std::abs(amount)}};
+        const CashData brushes{{BrushItem(hotel), std::abs(amount)}};
         if (amount > 0) wallet.Payroll(brushes, {"hotel_design", "debug"});
         else wallet.Debit(brushes, {"hotel_design", "debug"});
     }

@@ -3,6 +3,7 @@
 #include "debug/bot/HomeAutoBot.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "hotels/decor/HotelDesignItems.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "messages/HotelDesignData.h"
 #include "messages/HotelDesignHotelData.h"
@@ -36,7 +37,7 @@ struct Renovation : StartedGame {
             if (thing.id == room) return thing.look;
         return "none";
     }
-    void Give(int brushes) { wallet.Payroll({{HotelDesign::BrushItem("MapleManor"), brushes}}, {"test"}); }
+    void Give(int brushes) { wallet.Payroll({{BrushItem("MapleManor"), brushes}}, {"test"}); }
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
     }
@@ -80,7 +81,8 @@ TEST_F(Renovation, IsWorthAVisitForTheAutomatedPlayer) {
     const SceneSingleton<FurnishedPlaceView> rooms;
     for (int i = 0; i < 120 && design.CanAffordAny(); ++i) {
         if (ScreenLock::IsAny()) TapByName(scenes.Stage(), "hole") || TapByName(scenes.Stage(), "tutor");
-        else if (game.Get<WindowManager>().CurrentWindow()) TapByName(scenes.Stage(), "getBtn") || TapByName(scenes.Stage(), "continueButton");
+        else if (game.Get<WindowManager>().CurrentWindow())
+            TapByName(scenes.Stage(), "getBtn") || TapByName(scenes.Stage(), "continueButton");
         else rooms->IsStaying() ? bot.Furnish(*rooms) : void(bot.GoThere(i));
         Frames(0.5);
     }
