@@ -262,8 +262,7 @@ std::optional<CashData> Headquarters::ExchangedPrice(const HQShopItem& lot) cons
 bool Headquarters::TryPurchaseDecor(const HQShopItem& lot, bool mayExchange) {
     const DecorStateData& look = SoldLook(lot);
     if (look.index != Now(*data.FindDecor(look.id)).index + 1 || !IsUnlocked(lot)) return false;
-    ShopPurchaseArgs purchase{look.id, lot.Price, wallet.GetItemCount(ItemIds::HeadquartersCoin),
-                              wallet.Commons.CurrentCrystals()};
+    ShopPurchaseArgs purchase{look.id, lot.Price, wallet.GetItemCount(ItemIds::HeadquartersCoin), wallet.Commons.CurrentCrystals()};
     if (mayExchange && !wallet.CanAfford(lot.Price)) purchase.Price = ExchangedPrice(lot).value_or(lot.Price);
     if (!wallet.Exchange(purchase.Price, lot.Reward, {"headquarters_shop", "decor_page"})) return false;
     PurchaseCompleted(purchase);
@@ -330,7 +329,8 @@ std::vector<PlacedThing> Headquarters::Things() const {
         PlacedThing& thing = things.emplace_back(decor.id, Now(decor).id);
         if (const DecorOpenWindowStateData* opens = Opens(decor)) thing.icon = opens->icon, thing.isQuiet = true;
         if (GeneratorState(decor) != DecorGeneratorStateType::Complete) continue;
-        for (const ItemVisualData& item : visuals->GetItemsVisualData(CurrentReward(decor), "Core")) thing.icon = item.SpriteSmall;
+        for (const ItemVisualData& item : visuals->GetItemsVisualData(CurrentReward(decor), "Core"))
+            thing.icon = item.SpriteSmall, thing.iconText = item.CounterText;
     }
     return things;
 }

@@ -41,7 +41,8 @@ void HeadquartersShopDecorLotView::SetModel(const HQShopItem& shown) {
     reward->SetActive(!isPurchased && !items.empty());
     if (!items.empty()) {
         reward->node->box.sprite = items.front().SpriteSmall;
-        reward->SetText(Format("+{0}", items.front().ItemCount));
+        const bool isTime = items.front().ItemType == ItemIds::ItemType::Buffs;
+        reward->SetText(isTime ? items.front().CounterText : Format("+{0}", items.front().ItemCount));
     }
     purchasedIndicator->SetActive(isPurchased);
     lockIndicator->SetActive(!isPurchased && !house.IsUnlocked(*lot));

@@ -155,15 +155,25 @@ void DailyQuestController::FillQuests(const std::string& justClaimed) {
             if (Contains(rules.firstLaunchQuestIds, quest.id) && !isHeld(quest.id) && countMissing() > 0) Run(quest);
     Saved().lastDailyQuestUpdateTime = "First";
 
-    QuestDraw draw{.themes = rules.questPoolSettings, .maxQuests = countMissing(), .familyOf = &FamilyOfDailyQuest};
-    for (const DailyQuest& quest : config.questData) {
-        if (!quest.excludeFromGeneralPool && quest.id != justClaimed && !isHeld(quest.id)) draw.quests.push_back(&quest);
+    QuestDraw draw{.themes = rules.questPoolSettings, .familyOf = &FamilyOfDailyQuest};
+    for (const DailyQuest& quest : config.questData)
         if (QuestFacade.IsQuestCompletedOrFailed(quest.id)) draw.used.push_back(quest.id);
-    }
     const float average = wins.GetAverageValue(rules.cohortActiveDaysCount);
     draw.difficulty = CalculateQuestDifficulty(rules.questDifficultyItems, rules.winPlayerCohortsConfig.TryGetCohortId(average));
     Saved().questDifficulty = ToText(draw.difficulty);
-    for (const QuestData* quest : CalculateQuestPool(draw)) Run(*config.Find(quest->id));
+    const auto isFamilyHeld = [this](const std::string& id) {
+        const std::string family = FamilyOfDailyQuest(id);
+        const auto isOfIt = [&](const QuestRuntime* held) { return FamilyOfDailyQuest(held->Id()) == family; };
+        return !family.empty() && std::ranges::any_of(GetVisibleQuests(), isOfIt);
+    };
+    for (const bool mayRepeat : {false, true}) {   // two of a family hang there only when there is nothing else
+        draw.quests.clear();
+        for (const DailyQuest& quest : config.questData)
+            if (!quest.excludeFromGeneralPool && quest.id != justClaimed && !isHeld(quest.id) && (mayRepeat || !isFamilyHeld(quest.id)))
+                draw.quests.push_back(&quest);
+        draw.maxQuests = countMissing();
+        for (const QuestData* quest : CalculateQuestPool(draw)) Run(*config.Find(quest->id));
+    }
     if (countMissing() != missing) OnRefresh();
 }
 

@@ -39,6 +39,9 @@ TEST(DailyQuests, MakeRoomForANewOneWhenTheyAreCollected) {
             EXPECT_EQ(player.Count(coin), coins + player.wishes.config.Find(id)->reward.GetItemAmount(coin));
             EXPECT_EQ(player.Held().size(), 4u);
             EXPECT_FALSE(std::ranges::count(player.Held(), id)) << "not at once again";
+            std::set<std::string> families;
+            for (const std::string& each : player.Held()) families.insert(FamilyOfDailyQuest(each));
+            EXPECT_EQ(families.size(), 4u) << "two that are much alike";
             seen.insert(id);
         }
         EXPECT_GE(seen.size(), 11u) << "all come before one comes again";

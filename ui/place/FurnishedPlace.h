@@ -11,7 +11,8 @@ struct PlacedThing {
     std::string look;                // the one that stands there; none: nothing yet
     std::vector<std::string> next;   // what it can become now, for the price. Of several looks the player chooses one
     CashData price;
-    std::string icon;   // hangs over it: what would be done, or what waits there. None: only the price, if there is one
+    std::string icon;       // hangs over it: what would be done, or what waits there. None: only the price, if there is one
+    std::string iconText;   // beside it: how much waits
     bool isQuiet = false;   // the icon only tells what a tap opens
 };
 

@@ -16,6 +16,14 @@ static constexpr float quiet = 0.6f;   // beside what waits
 void PlaceBubble::Describe(Fields& f) { f(FIELDS(button, icon, price, amount)); }
 void PlaceBubble::OnEnable() { Listen<&PlaceBubble::Tell>(button->OnClick); }
 
+void PlaceBubble::Add(const std::string& text, const std::string& sprite) {
+    Text& one = Templates::Copy(*amount, *price);
+    one.SetText(text);
+    one.node->box.sprite = sprite;
+    one.SetActive(true);
+    amounts.emplace_back(&one);
+}
+
 void PlaceBubble::Set(const PlacedThing& over, bool canPay) {
     thing = over.id;
     button->node->name = thing + "Bubble";
@@ -24,13 +32,8 @@ void PlaceBubble::Set(const PlacedThing& over, bool canPay) {
     icon->SetSprite(over.icon);
     icon->SetActive(!over.icon.empty());
     for (const Ref<Text>& old : std::exchange(amounts, {})) old->node->Destroy();
-    for (const ItemVisualData& item : visuals.GetItemsVisualData(over.price)) {
-        Text& one = Templates::Copy(*amount, *price);
-        one.SetText(Format("{0}", item.ItemCount));
-        one.node->box.sprite = item.SpriteSmall;
-        one.SetActive(true);
-        amounts.emplace_back(&one);
-    }
+    if (!over.iconText.empty()) Add(over.iconText, "");
+    for (const ItemVisualData& item : visuals.GetItemsVisualData(over.price)) Add(Format("{0}", item.ItemCount), item.SpriteSmall);
     amount->SetActive(false);
     price->SetActive(!amounts.empty());
 }

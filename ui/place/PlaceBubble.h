@@ -22,11 +22,12 @@ protected:
     void OnEnable() override;
 
 private:
+    void Add(const std::string& text, const std::string& sprite);
     void Tell() { OnTapped(thing); }
 
     Ref<Image> icon;
     Ref<Node> price;
-    Ref<Text> amount;   // of one item of the price; copied for each
+    Ref<Text> amount;   // of what waits, or of one item of the price; copied for each
     std::vector<Ref<Text>> amounts;
     std::string thing;
     UICashDataProvider& visuals = Inject();
