@@ -6,6 +6,7 @@
 #include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "messages/FashionFeverProfileData.h"
 #include "messages/PlayerState.h"
+#include "meta/rewards/KnownFaces.h"
 #include "meta/track/EventRecords.h"
 #include "people/wardrobe/Wardrobe.h"
 #include "state/configs/AutoLiveopsDataSet.h"
@@ -109,7 +110,7 @@ CashData FashionFeverModel::RewardOf(int chest) const {
     const CashData whole = TrackEvent::RewardOf(chest);
     CashData reward = whole;
     for (const auto& [item, amount] : whole.Items()) {
-        if (!wardrobe->Has(item)) continue;
+        if (!wardrobe->Has(item) && !IsKnownFace(item)) continue;
         reward.SetItemAmount(item, 0);
         reward.SetCurrency(CurrencyName::FashionFeverWechsel,
                            reward.GetCurrency(CurrencyName::FashionFeverWechsel) + ThimblesFor(data, item));

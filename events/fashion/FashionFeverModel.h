@@ -35,7 +35,7 @@ public:
     /// Where the player stands or plays; -1: not in one of them.
     int CurrentHotel() const;
 
-    /// Clothes that the player has already are worth what the shop asks for them.
+    /// Clothes and faces that the player has already are worth what the shop asks for them.
     CashData RewardOf(int chest) const override;
     bool IsRunning() const { return IsActive() && !IsTimeOver(); }
 

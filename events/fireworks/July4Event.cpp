@@ -11,6 +11,7 @@
 #include "messages/July4ProfileData.h"
 #include "messages/LivesState.h"
 #include "messages/PlayerState.h"
+#include "meta/rewards/KnownFaces.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/ItemIds.h"
@@ -34,7 +35,8 @@ void July4DataSet::Check() const {
         if (pack.thresholds.empty() || pack.thresholds.size() != pack.rewardIds.size())
             throw std::runtime_error("a pack needs a present for each of its thresholds");
         for (int threshold : pack.thresholds)
-            if (std::exchange(last, threshold) >= threshold) throw std::runtime_error(Format("the threshold {0} comes too late", threshold));
+            if (std::exchange(last, threshold) >= threshold)
+                throw std::runtime_error(Format("the threshold {0} comes too late", threshold));
     }
     const auto pack = std::size_t(mainReward.packId);
     if (!personalRewardPacks.empty() &&
@@ -80,17 +82,12 @@ void July4Event::SetAnnounced(const std::string& eventId) { SavedMoments(eventId
 std::vector<TrackMark> July4Event::ChooseTrack(const LiveopsConfigData&) {
     std::vector<TrackMark> marks;
     for (const FireworksPack& pack : config.personalRewardPacks)
-        for (std::size_t i = 0; i < pack.thresholds.size(); ++i) marks.push_back({pack.thresholds[i], pack.rewardIds[i], int(marks.size())});
+        for (std::size_t i = 0; i < pack.thresholds.size(); ++i)
+            marks.push_back({pack.thresholds[i], pack.rewardIds[i], int(marks.size())});
     return marks;
 }
 
-CashData July4Event::RewardOf(int mark) const {
-    const CashData whole = TrackEvent::RewardOf(mark);
-    CashData reward = whole;
-    for (const auto& [item, amount] : whole.Items())
-        if (item.starts_with("Avatar") && wallet.GetItemCount(item) > 0) reward.SetItemAmount(item, 0);
-    return reward;
-}
+CashData July4Event::RewardOf(int mark) const { return WithoutKnownFaces(TrackEvent::RewardOf(mark)); }
 
 WalletFlowMessage July4Event::RewardSource(int mark) const { return {"july_fourth", std::to_string(mark)}; }
 

@@ -32,7 +32,6 @@ public:
     };
     Stretch ShownPack() const;
 
-    /// A face that the player has from another year is not given again.
     CashData RewardOf(int mark) const override;
     std::optional<OwedReward> Owed() override;
     /// Forgets the event before, of which the player has all by now.

@@ -2,6 +2,7 @@
 #include "events/pearls/DodozTreasuresDataSet.h"
 #include "hotels/events/EventHotel.h"
 #include "meta/lives/LivesWalletController.h"
+#include "meta/rewards/KnownFaces.h"
 #include "meta/rewards/OwedRewards.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/OneItemWallet.h"

@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "messages/GrandPrixData.h"
+#include "meta/rewards/KnownFaces.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -111,14 +112,6 @@ int PersonalRewardsModel::GetMilestonesCount() const { return int(Milestones(Sav
 int PersonalRewardsModel::GetTargetScore(int milestone) const { return TargetScore(Saved(), milestone); }
 
 // Presents
-
-/// A face that the player has already isn't given again: the tournament comes back each year.
-CashData PersonalRewardsModel::WithoutKnownFaces(const CashData& reward) const {
-    CashData left = reward;
-    for (const auto& [item, amount] : reward.Items())
-        if (item.starts_with("Avatar") && wallet.GetItemCount(item) > 0) left.SetItemAmount(item, 0);
-    return left;
-}
 
 CashData PersonalRewardsModel::GetPersonalReward(int milestone) const {
     const std::vector<PersonalRewardConfig>& milestones = Milestones(Saved());

@@ -118,8 +118,6 @@ protected:
     virtual std::string MainRewardSource() const { return "grandprix_private_goals"; }
     virtual std::string RewardManiaRewardSource() const { return "reward_mania"; }
 
-    CashData WithoutKnownFaces(const CashData& reward) const;
-
 private:
     int PackIndex(const Record& at) const;
     const std::vector<PersonalRewardConfig>& Milestones(const Record& at) const;
