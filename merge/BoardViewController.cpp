@@ -11,92 +11,21 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "merge/ChipPicture.h"
+#include "merge/ChipView.h"
+#include "merge/MergeDust.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include <algorithm>
 #include <cmath>
 
 namespace velmora {
 
-template struct Components<ChipView, BoardViewController, CloudItemWidget, MergeSparks>;
+template struct Components<BoardViewController>;
 
-static constexpr float cellSize = 117;
 static constexpr float reach = 0.83f;    // a chip is caught from a third of a cell around its own
 static constexpr double quiet = 2;       // seconds
 static constexpr float mostSwing = 14;   // degrees
 
-// A chip
-
-void ChipView::Describe(Fields& f) { f(FIELDS(body, glow, picture, dial, cobweb, bubble, adBadge, crystalBadge, ready, cost, amount)); }
-
-void ChipView::Show(const MergeBoard& board, int cell) {
-    const ChipSaveData& chip = *board.ChipAt(cell);
-    const ChipConfig& config = board.ConfigAt(cell);
-    const ChipState state = board.StateOf(cell);
-    const bool isResting = state == ChipState::Reloading || state == ChipState::Delayed;
-    chipId = chip.id;
-    picture->SetSprite(PictureOf(config));
-    picture->SetInk(state == ChipState::Locked ? Color{200, 190, 180, 190}
-                    : isResting                ? Color{190, 190, 200, 255}
-                                               : Color{255, 255, 255, 255});
-    cobweb->SetActive(state == ChipState::Locked);
-    bubble->SetActive(state == ChipState::Bubbled);
-    adBadge->SetActive(config.bubbleAdUnlockable);
-    crystalBadge->SetActive(!config.bubbleAdUnlockable && config.bubbleCrystalUnlockable);
-    dial->SetActive(isResting || state == ChipState::Bubbled);
-    const TimeSpan whole = state == ChipState::Reloading ? config.ReloadTime()
-                           : state == ChipState::Delayed ? config.DelayTime()
-                                                         : TimeSpan::FromSeconds(std::max(1, chip.bubbleDuration));
-    dial->SetFill(1 - float(board.RemainingTime(cell).TotalSeconds() / std::max(1.0, whole.TotalSeconds())));
-    cost->SetActive(state == ChipState::Ready && config.useCost > 0);
-    amount->SetActive(chip.amount > 1);
-    amount->SetText(Format("{0}", chip.amount));
-}
-
-void ChipView::SetReadyForTask(bool isReady) { ready->SetActive(isReady); }
-
-// Sparks
-
-void MergeSparks::OnCreate() { start = Clock::RealNow(); }
-
-void MergeSparks::OnDraw(Canvas& canvas) {
-    static constexpr int count = 10;
-    static constexpr float seconds = 0.55f;
-    const float time = float(Clock::RealNow() - start) / seconds;
-    if (time >= 1) return node->Destroy();
-    const Vec2 middle = node->rect.Centre();
-    for (int i = 0; i < count; ++i) {
-        const float angle = (float(i) + 0.5f * float(i % 2)) * 6.2832f / count,
-                    way = (50 + 26 * float(i % 3)) * (1 - (1 - time) * (1 - time));
-        const float size = (i % 2 ? 15.f : 21.f) * (1 - time);
-        const Vec2 at{middle.x + std::cos(angle) * way, middle.y + std::sin(angle) * way + 30 * time * time};
-        const Color color = i % 3 ? Color{255, 226, 122, 255} : Color{255, 255, 255, 255};
-        canvas.Shape({at.x - size / 2, at.y - size / 2, size, size}, size / 2, color, color);
-    }
-}
-
-// Dust
-
-void CloudItemWidget::Describe(Fields& f) { f(FIELDS(guestAmount, crystalAmount, crystalButton)); }
-void CloudItemWidget::OnCreate() { Listen<&CloudItemWidget::Buy>(crystalButton->OnClick); }
-void CloudItemWidget::Buy() { board.TryOpenCloudByCrystals(group); }
-
-void CloudItemWidget::Show(int shown) {
-    group = shown;
-    Refresh(false);
-}
-
-void CloudItemWidget::Refresh(bool tellsPrice) {
-    const MergeCloud& cloud = *board.Data().config.startingBoardData.FindCloud(group);
-    guestAmount->SetActive(cloud.guestAmount > 0);
-    guestAmount->SetText(Format("{0}", board.GuestsUntilOpen(cloud)));
-    crystalButton->SetActive(tellsPrice && cloud.crystalAmount > 0);
-    crystalAmount->SetText(Format("{0}", board.CloudPrice(cloud)));
-}
-
-// The board
-
-void BoardViewController::Describe(Fields& f) { f(FIELDS(chip, cloudItem, evenCell, oddCell, cells, chips, dust, air, frame, sparks)); }
+void BoardViewController::Describe(Fields& f) { f(FIELDS(chip, evenCell, oddCell, cells, chips, dust, air, frame, sparks)); }
 
 void BoardViewController::OnEnable() {
     Listen<&BoardViewController::Play>(board.OnChange);
@@ -108,7 +37,7 @@ void BoardViewController::OnDisable() {
     EndDrag();
 }
 
-Vec2 BoardViewController::CellCentre(int cell) const {
+Vec2 BoardViewController::CentreOf(const MergeBoard& board, int cell) {
     const int width = board.Width();
     return {(float(cell % width) - float(width - 1) / 2) * cellSize, (float(cell / width) - float(board.Height() - 1) / 2) * cellSize};
 }
@@ -137,10 +66,9 @@ int BoardViewController::CellAt(Vec2 screen, bool withChip) const {
 
 void BoardViewController::Setup() {
     EndDrag();
-    for (const Ref<Node>& layer : {cells, chips, dust, air})
+    for (const Ref<Node>& layer : {cells, chips, air})
         for (Node* child : std::vector(layer->Children())) child->Destroy();
     views.assign(std::size_t(board.CellsCount()), {});
-    clouds.clear();
     const int width = board.Width();
     for (int cell = 0; cell < board.CellsCount(); ++cell) {
         Node& tile = Templates::Copy((cell % width + cell / width) % 2 ? *oddCell : *evenCell, *cells);
@@ -148,8 +76,7 @@ void BoardViewController::Setup() {
         tile.SetActive(true);
         if (board.ChipAt(cell)) MakeChip(cell);
     }
-    ShowClouds();
-    RefreshClouds();
+    dust->Spread();
     Select(-1);
 }
 
@@ -176,51 +103,6 @@ void BoardViewController::SetWanted(std::vector<std::string> ready) {
     for (int cell = 0; cell < int(views.size()); ++cell) Refresh(cell);
 }
 
-void BoardViewController::ShowClouds() {
-    for (const MergeCloud& cloud : board.Data().config.startingBoardData.Clouds) {
-        std::vector<int> covered;
-        for (int cell = 0; cell < board.CellsCount(); ++cell)
-            if (board.CloudOf(cell) == cloud.group && board.IsClouded(cell)) covered.push_back(cell);
-        if (!covered.empty()) Cover(cloud, covered);
-    }
-}
-
-/// With one sheet; where none has this size, with one over each cell.
-void BoardViewController::Cover(const MergeCloud& cloud, const std::vector<int>& covered) {
-    Vec2 least = CellCentre(covered[0]), most = least;
-    for (int cell : covered) {
-        const Vec2 at = CellCentre(cell);
-        least = {std::min(least.x, at.x), std::min(least.y, at.y)};
-        most = {std::max(most.x, at.x), std::max(most.y, at.y)};
-    }
-    const Vec2 middle = (least + most) * 0.5f, span = (most - least) * (1 / cellSize) + Vec2{1, 1};
-    const std::string size = Format("{0}x{1}", std::lround(span.x), std::lround(span.y));
-    auto spread = [&](const std::string& picture, Vec2 at, Vec2 cellsWide) {
-        Node& sheet = dust->AddChild("dust");
-        sheet.box.sprite = "pictures/merge/dust-" + picture;
-        sheet.box.size = cellsWide * cellSize;
-        sheet.position = at;
-        clouds.push_back({cloud.group, &sheet});
-    };
-    if (size == "2x2" || size == "1x2") spread(size, middle, span);
-    else
-        for (int cell : covered) spread("1x1", CellCentre(cell), {1, 1});
-    Node& item = Templates::Copy(*cloudItem->node, *dust);
-    item.position = middle;
-    item.SetActive(true);
-    item.Get<CloudItemWidget>()->Show(cloud.group);
-    clouds.push_back({cloud.group, &item});
-}
-
-void BoardViewController::RefreshClouds() {
-    int next = 0, least = 0;
-    for (const MergeCloud& cloud : board.Data().config.startingBoardData.Clouds)
-        if (const int guests = board.GuestsUntilOpen(cloud); guests > 0 && (!next || guests < least)) next = cloud.group, least = guests;
-    for (const Cloud& cloud : clouds)
-        if (const Ref<CloudItemWidget> item = cloud.node ? cloud.node->Get<CloudItemWidget>() : Ref<CloudItemWidget>())
-            item->Refresh(cloud.group == next || cloud.group == askedCloud);
-}
-
 // What the finger does
 
 void BoardViewController::Press(Vec2 at) {
@@ -233,12 +115,7 @@ void BoardViewController::Press(Vec2 at) {
 
 void BoardViewController::Click() {
     const int cell = std::exchange(pressed, -1);
-    if (pressedCloud) {
-        const bool isForSale = board.Data().config.startingBoardData.FindCloud(pressedCloud)->crystalAmount > 0;
-        if (!isForSale || askedCloud == pressedCloud) OnNotice("Merge/MainWindow/Tips/KeepPlaying");
-        askedCloud = pressedCloud;
-        RefreshClouds();
-    }
+    if (pressedCloud && !dust->TellPrice(pressedCloud)) OnNotice("Merge/MainWindow/Tips/KeepPlaying");
     if (cell < 0) return;
     Ref<ChipView> view = views[cell];
     if (!view || IsDragging()) return;
@@ -381,14 +258,7 @@ void BoardViewController::Play(const BoardChange& change) {
             break;
         }
         case BoardChange::CloudOpened:
-            for (Cloud& cloud : clouds)
-                if (cloud.group == board.CloudOf(cell) && cloud.node) {
-                    const Ref<Node> sheet = std::exchange(cloud.node, {});
-                    if (!sheet->Get<CloudItemWidget>()) Sound::Play(AudioEvent::AtticDust);
-                    Tween::Move(sheet, sheet->position + Vec2{140, -60}, 0.9f).Play();
-                    Tween::Turn(sheet, 12, 0.9f).Play();
-                    Tween::Fade(sheet, 0, 0.9f).OnComplete([sheet] { sheet->Destroy(); }).Play();
-                }
+            dust->Lift(board.CloudOf(cell));
             Burst(cell, 1.4f);
             break;
         case BoardChange::Reloaded:
@@ -437,7 +307,7 @@ void BoardViewController::OnUpdate() {
         refreshedAt = Clock::RealNow();
         for (int cell = 0; cell < int(views.size()); ++cell)
             if (views[cell] && views[cell]->node->IsActive()) Refresh(cell);
-        RefreshClouds();
+        dust->Refresh();
     }
     if (!IsDragging() && Clock::RealNow() - quietSince > quiet) Nudge();
 }

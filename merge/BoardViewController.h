@@ -6,57 +6,9 @@
 
 namespace velmora {
 
-class Button;
-class Image;
+class ChipView;
+class MergeDust;
 class ResourceFlyingController;
-class Text;
-
-/// One thing on the merge board.
-class ChipView : public Component {
-public:
-    void Describe(Fields& f) override;
-    /// As it is now in its cell.
-    void Show(const MergeBoard& board, int cell);
-    void SetReadyForTask(bool isReady);
-
-    std::string chipId;
-    Ref<Node> body;   // leans and pulses, while the node is where its cell is
-    Ref<Node> glow;   // it is held above its equal
-
-private:
-    Ref<Image> picture, dial;   // how long it still rests
-    Ref<Node> cobweb, bubble, adBadge, crystalBadge, ready, cost;
-    Ref<Text> amount;
-};
-
-/// Little lights that fly apart once.
-class MergeSparks : public Component {
-protected:
-    void OnCreate() override;
-
-private:
-    void OnDraw(Canvas& canvas) override;
-    double start = 0;
-};
-
-/// What lifts the dust from a part of the board: so many guests more, or crystals. Only the next part tells its price, and one that was
-/// tapped.
-class CloudItemWidget : public Component {
-public:
-    void Describe(Fields& f) override;
-    void Show(int group);
-    void Refresh(bool tellsPrice);
-
-protected:
-    void OnCreate() override;
-
-private:
-    void Buy();
-    Ref<Text> guestAmount, crystalAmount;
-    Ref<Button> crystalButton;
-    MergeBoard& board = Inject();
-    int group = 0;
-};
 
 /// Shows the merge board and hears the finger on it. It plays each change of the board and has no rules of its own.
 ///
@@ -66,6 +18,8 @@ class BoardViewController : public Component, public PointerTarget {
 public:
     void Describe(Fields& f) override;
     void Setup();
+    static constexpr float cellSize = 117;
+    static Vec2 CentreOf(const MergeBoard& board, int cell);   // from the board's middle
 
     int Selected() const { return selected >= 0 && board.ChipAt(selected) ? selected : -1; }   // a cell, or -1
     void Select(int cell);
@@ -95,18 +49,11 @@ protected:
     void OnUpdate() override;
 
 private:
-    struct Cloud {
-        int group;
-        Ref<Node> node;
-    };
-    void Cover(const MergeCloud& cloud, const std::vector<int>& cells);
-    void RefreshClouds();
+    Vec2 CellCentre(int cell) const { return CentreOf(board, cell); }
     void Pulse(int cell, bool isReady);
-    Vec2 CellCentre(int cell) const;   // from the board's middle
     Vec2 ToBoard(Vec2 screen) const;
     int CellAt(Vec2 screen, bool withChip) const;
     Ref<ChipView> MakeChip(int cell);
-    void ShowClouds();
     void Play(const BoardChange& change);
     void TakeAway(const BoardChange& change);
     void Burst(int cell, float size = 1);
@@ -117,18 +64,17 @@ private:
     void Nudge();
 
     Ref<ChipView> chip;
-    Ref<CloudItemWidget> cloudItem;
+    Ref<MergeDust> dust;
     Ref<Node> evenCell, oddCell, frame, sparks;
-    Ref<Node> cells, chips, dust, air;   // layers, the last above all
+    Ref<Node> cells, chips, air;   // layers, the last above all
 
     std::vector<Ref<ChipView>> views;   // by cell
-    std::vector<Cloud> clouds;
     std::vector<std::string> wanted;
     std::optional<MergeBoard::Hold> hold;
     MergeBoard& board = Inject();
     ResourceFlyingController& flying = Inject();
     int selected = -1, pressed = -1, dragged = -1, under = -1, ready = -1;
-    int pressedCloud = 0, askedCloud = 0;
+    int pressedCloud = 0;
     double quietSince = 0, refreshedAt = 0;
     float swing = 0;   // of what is dragged, in degrees
 };

@@ -12,8 +12,7 @@
 #include "merge/ChipPicture.h"
 #include "merge/MergeModel.h"
 #include "shop/ads/AdsController.h"
-#include "state/wallet/WalletController.h"
-#include "ui/IBankUIProvider.h"
+#include "ui/PayOrShowBank.h"
 
 namespace velmora {
 
@@ -126,8 +125,7 @@ void MergeChipHintWidget::Pay() {
                                            : state == ChipState::Delayed ? "chip_boost"
                                                                          : "generator_boost"};
         message.parameters["time"] = int(board.RemainingTime(cell).TotalSeconds());
-        if (!wallet.CanAfford(price)) return IBankUIProvider::ShowBank("merge");
-        if (!wallet.Debit(price, message)) return;
+        if (!PayOrShowBank(price, message)) return;
     }
     if (state == ChipState::Bubbled) board.FreeFromBubble(cell);
     else {

@@ -14,7 +14,6 @@ class IStateProvider;
 class MergeBoard;
 class Text;
 class Texts;
-class WalletController;
 
 /// "a stack of pancakes, a cherry": what a chip gives when it is used.
 std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, const Texts& texts);
@@ -47,7 +46,6 @@ private:
     Ref<BoardViewController> view;
     MergeBoard& board = Inject();
     MergeModel& model = Inject();
-    WalletController& wallet = Inject();
     AdsController& ads = Inject();
     Texts& texts = Inject();
     double refreshedAt = 0;

@@ -141,8 +141,10 @@ void DizerUzuzaDataSet::Check() const {
         for (const ChipDrop& drop : group.chipDrops) Need(!drop.chipDropConfigs.empty(), "an empty drop", id);
         for (const ChipDropConfig& drop : group.PossibleDrops()) Need(FindChip(drop.chip), "an unknown thing in a drop:", drop.chip);
     }
-    for (const MergeOrderConfig& order : config.orders)
+    for (const MergeOrderConfig& order : config.orders) {
+        Need(int(order.taskConfigs.size()) <= MergeOrderConfig::mostTasks, "nobody sees all that is wanted by", order.id);
         for (const MergeOrderTaskConfig& task : order.taskConfigs) Need(FindChip(task.chipId), "an order wants the unknown", task.chipId);
+    }
     Need(config.orders.empty() || config.orders.back().isCyclic, "no order comes again after", config.id);
     Need(config.cyclicMilestones.empty() || config.cyclicMilestones.back().targetScore > 0, "a round of presents without length in",
          config.id);

@@ -73,6 +73,7 @@ struct MergeOrderTaskConfig {
 
 /// What a guest wants, and pays. From the first cyclic order on the list comes again and again.
 struct MergeOrderConfig {
+    static constexpr int mostTasks = 3;   // the plate has no room for more
     std::string id;
     bool isCyclic = false;
     int crystalReward = 0, banknotsReward = 0;

@@ -1,14 +1,12 @@
 #include "merge/MergeBoard.h"
 #include "core/EventManager.h"
-#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
-#include "merge/MergeIncome.h"
-#include "messages/PlayerState.h"
+#include "merge/SavedAttic.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 #include <cmath>
@@ -22,9 +20,7 @@ MergeBoard::MergeBoard(ApplicationConfig<DizerUzuzaDataSet>& config) : data(conf
 
 // What is saved
 
-DizerUzuzaEventModelSaveData& MergeBoard::Progress() const {
-    return state.State().dizerUzuza.OrNew().modelData.OrNew().currentEventSaveData.OrNew();
-}
+DizerUzuzaEventModelSaveData& MergeBoard::Progress() const { return SavedAttic(state); }
 SaveBoardData& MergeBoard::Saved() const { return Progress().saveBoardData.OrNew(); }
 
 /// The first games kept an empty cell as a chip without a name.
@@ -363,6 +359,7 @@ void MergeBoard::Update() {
 }
 
 void MergeBoard::Tick() {
+    if (!prepared || prepared != Progress().saveBoardData) return;   // while it rests the data may have lost what lies there
     const std::int64_t now = time.DateTimeNowUtc().Ticks();
     for (int cell = 0; cell < CellsCount(); ++cell) {
         ChipSaveData* chip = Chip(cell);
@@ -444,10 +441,15 @@ int MergeBoard::CloudPrice(const MergeCloud& cloud) const {
     return int(std::ceil(float(cloud.crystalAmount) * float(GuestsUntilOpen(cloud)) / float(cloud.guestAmount)));
 }
 
-bool MergeBoard::TryOpenCloudByCrystals(int group) {
+bool MergeBoard::IsCloudForSale(int group) const {
     const MergeCloud* cloud = data.config.startingBoardData.FindCloud(group);
-    if (!cloud || cloud->crystalAmount < 1 || Saved().openedClouds.Contains(group)) return false;
-    return PayOrShowBank(CloudPrice(*cloud), {"merge", "unlock_field"}) && OpenCloud(group);
+    return cloud && cloud->crystalAmount > 0 && !Saved().openedClouds.Contains(group);
+}
+
+bool MergeBoard::TryOpenCloudByCrystals(int group) {
+    if (!IsCloudForSale(group)) return false;
+    const CashData price{{ItemIds::Crystals, CloudPrice(*data.config.startingBoardData.FindCloud(group))}};
+    return wallet.CanAfford(price) && wallet.Debit(price, {"merge", "unlock_field"}) && OpenCloud(group);
 }
 
 bool MergeBoard::OpenCloud(int group) {

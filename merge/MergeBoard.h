@@ -96,7 +96,7 @@ public:
     // Dust, which settles with each served guest
     int GuestsUntilOpen(const MergeCloud& cloud) const;
     int CloudPrice(const MergeCloud& cloud) const;   // in crystals, for the guests that are still missing
-    /// For crystals, where it is for sale.
+    bool IsCloudForSale(int group) const;
     bool TryOpenCloudByCrystals(int group);
     bool OpenCloud(int group);
     /// Those that so many served guests have earned.

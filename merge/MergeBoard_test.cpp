@@ -2,7 +2,7 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Random.h"
-#include "merge/MergeIncome.h"
+#include "merge/MergeMarket.h"
 #include "merge/MergeModel.h"
 #include "merge/MergeOrders.h"
 #include "messages/PlayerState.h"
@@ -116,6 +116,33 @@ TEST_F(Attic, IsTheSameAfterTheNextStart) {
     EXPECT_GE(FindFirst("LunchBox"), 0);
 }
 
+TEST_F(Attic, RestsWithAThingThatTheDataHaveForgotten) {
+    const int cell = FindFirst("KitchenCupboard") + 1;
+    start->Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData->saveBoardData->cells[cell].chipData.OrNew().id =
+        "Gone";
+    start.reset();
+    start.emplace(std::map<std::string, std::string>{});
+    EXPECT_EQ(start->Get<MergeBoard>().ChipAt(cell)->id, "Gone") << "it may be back tomorrow";
+    start.reset();
+    start.emplace(std::map<std::string, std::string>{{"DizerUzuzaRemoteData", R"({"enabled": true})"}});
+    Start();
+    EXPECT_FALSE(board->ChipAt(cell));
+}
+
+/// A new floor was opened before the last present of the old stairs was reached.
+TEST_F(Attic, CallsGuestsToNewStairsAsSoonAsTheLastPresentIsTaken) {
+    MergeModel& model = start->Get<MergeModel>();
+    wallet->Payroll({{"HQ_Floor2", 1}}, {"test"});
+    board->forcedDrop = "Pancakes_2";
+    board->UseChip(FindFirst("KitchenCupboard"));
+    wallet->Payroll({{ItemIds::DizerUzuzaBanknote, model.TargetProgressScore()}}, {"test"});
+    EXPECT_TRUE(orders->Serve(orders->ActiveOrders()[0].uniqueId));
+    EXPECT_TRUE(orders->ActiveOrders().empty()) << "first he takes his presents";
+    for (int mark = 0; mark < int(model.Marks().size()); ++mark) EXPECT_TRUE(model.Receive(mark));
+    EXPECT_EQ(model.RewardLineIndex(), 1);
+    EXPECT_FALSE(orders->ActiveOrders().empty());
+}
+
 TEST_F(Attic, PaysWhatItsThingsPromise) {
     int count = 0;
     for (const ChipConfig& chip : board->Data().chipConfigs) {
@@ -144,7 +171,7 @@ TEST_F(Attic, SellsItsDustForTheGuestsThatAreStillMissing) {
 
 /// Who has bought all upgrades spends his hotels' coins here.
 TEST_F(Attic, SellsForCoinsOfTheHotelsWhatStillStandsAtTheMarket) {
-    MergeStoreController& market = start->Get<MergeStoreController>();
+    MergeMarket& market = start->Get<MergeMarket>();
     start->Get<Ticker>().OnOneSecondTickOnlyLobby();
     const auto& lots = market.GetStoreLotConfigs();
     const int lot = int(std::ranges::find_if(lots, [](const auto& each) { return each.coinPrice > 0; }) - lots.begin());

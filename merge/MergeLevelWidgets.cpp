@@ -4,7 +4,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "merge/MergeIncome.h"
+#include "merge/MergeIngredients.h"
 #include "ui/external/LevelWidget.h"
 #include <cmath>
 
@@ -13,11 +13,11 @@ namespace velmora {
 namespace {
 
 int NextIncome() {
-    MergeIngredientsController& ingredients = Inject();
+    MergeIngredients& ingredients = Inject();
     return ingredients.GetCurrentLevelWinAmount();
 }
 int LastIncome() {
-    MergeIngredientsController& ingredients = Inject();
+    MergeIngredients& ingredients = Inject();
     return ingredients.LastWinIngredientsIncome();
 }
 

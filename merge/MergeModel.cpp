@@ -1,18 +1,17 @@
 #include "merge/MergeModel.h"
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
-#include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "merge/MergeBoard.h"
-#include "merge/MergeIncome.h"
+#include "merge/MergeIngredients.h"
+#include "merge/MergeMarket.h"
 #include "merge/MergeOrders.h"
 #include "merge/MergeWalletController.h"
-#include "messages/DizerUzuzaData.h"
-#include "messages/PlayerState.h"
+#include "merge/SavedAttic.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 #include <cmath>
@@ -21,8 +20,8 @@ namespace velmora {
 
 static const Installer dizerUzuzaInstaller("DizerUzuzaInstaller", [](Container& c) {
     c.Single<MergeWalletController>();
-    c.Single<MergeIngredientsController>();
-    c.Single<MergeStoreController>();
+    c.Single<MergeIngredients>();
+    c.Single<MergeMarket>();
     c.Single<MergeBoard>().As<IStateControllerInterface>();
     c.Single<MergeOrders>().As<IStateControllerInterface>();
     c.Single<MergeModel>().As<IStateControllerInterface>().As<IBundledFeatureModel, ILiveFeature, IGivesAway>();
@@ -39,9 +38,7 @@ MergeModel::MergeModel(ApplicationConfig<DizerUzuzaDataSet>& config) : data(conf
     Listen<State_Loaded, &MergeModel::OnStateLoaded>();
 }
 
-DizerUzuzaEventModelSaveData& MergeModel::Saved() const {
-    return stateProvider.State().dizerUzuza.OrNew().modelData.OrNew().currentEventSaveData.OrNew();
-}
+DizerUzuzaEventModelSaveData& MergeModel::Saved() const { return SavedAttic(stateProvider); }
 
 // Whether it runs
 

@@ -1,6 +1,5 @@
 #include "merge/MergeOrders.h"
 #include "core/EventManager.h"
-#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/Format.h"
@@ -9,7 +8,7 @@
 #include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
 #include "merge/MergeBoard.h"
-#include "messages/PlayerState.h"
+#include "merge/SavedAttic.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -28,11 +27,10 @@ void MergeCustomersDataSet::Describe(Fields& f) {
 MergeOrders::MergeOrders(ApplicationConfig<MergeCustomersDataSet>& customers) : customers(customers.DataSet()) {
     Listen<&MergeOrders::OnBoardChange>(board.OnChange);
     Listen<&MergeOrders::OnModelChanged>(model.OnDataUpdated);
+    Listen<&MergeOrders::OnModelChanged>(model.OnRewardStatusChanged);   // the last present may be what new stairs have waited for
 }
 
-DizerUzuzaEventModelSaveData& MergeOrders::Saved() const {
-    return stateProvider.State().dizerUzuza.OrNew().modelData.OrNew().currentEventSaveData.OrNew();
-}
+DizerUzuzaEventModelSaveData& MergeOrders::Saved() const { return SavedAttic(stateProvider); }
 
 // Who stands there
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Inject.h"
 #include "state/wallet/IExternalWalletController.h"
 
 namespace velmora {

@@ -5,6 +5,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "merge/BoardViewController.h"
+#include "merge/ChipView.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"

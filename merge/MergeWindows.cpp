@@ -1,5 +1,4 @@
 #include "merge/MergeWindows.h"
-#include "core/IStateProvider.h"
 #include "core/sound/Sound.h"
 #include "engine/AtEnd.h"
 #include "engine/Format.h"
@@ -16,8 +15,7 @@
 #include "merge/ChipHintWidget.h"
 #include "merge/ChipPicture.h"
 #include "merge/MergeBoard.h"
-#include "messages/DizerUzuzaData.h"
-#include "messages/PlayerState.h"
+#include "merge/SavedAttic.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/items/SimpleRewardWidget.h"
@@ -76,7 +74,7 @@ void DizerUzuzaChipInfoWindow::Setup(const std::string& chipId) {
 }
 
 void DizerUzuzaChipInfoWindow::Fill(Ref<Node> container, const std::vector<std::string>& chips, bool isChain) {
-    const Values<std::string>& known = state.State().dizerUzuza.OrNew().modelData.OrNew().currentEventSaveData.OrNew().knownChips;
+    const Values<std::string>& known = SavedAttic(state).knownChips;
     const auto tiles = velmora::Fill(*container, *sample, chips.size());
     for (std::size_t i = 0; i < chips.size(); ++i) {
         const bool isKnown = !isChain || i == 0 || known.Contains(chips[i]);

@@ -1,5 +1,6 @@
 #pragma once
-#include "merge/MergeIncome.h"
+#include "merge/MergeIngredients.h"
+#include "merge/MergeMarket.h"
 #include "merge/MergeWindow.h"
 #include "ui/widgets/BalancePlates.h"
 
@@ -72,7 +73,7 @@ private:
     void OnUpdate() override;
     Ref<Button> crystalButton, adButton, playButton;
     Ref<Text> crystalIngredients, crystalPrice, adIngredients, noFilm;
-    MergeIngredientsController& ingredients = Inject();
+    MergeIngredients& ingredients = Inject();
     MergeModel& model = Inject();
     ResourceFlyingController& flying = Inject();
     double boughtAt = -1;
@@ -94,7 +95,7 @@ private:
     Ref<Image> picture;
     Ref<Text> nameText, priceLabel, amountText;
     MergeBoard& board = Inject();
-    MergeStoreController& store = Inject();
+    MergeMarket& store = Inject();
     WindowManager& manager = Inject();
     ResourceFlyingController& flying = Inject();
     double boughtAt = -1;
@@ -117,7 +118,7 @@ private:
     Ref<PrettyTimer> timer;
     Ref<Button> updateButton;
     Ref<Text> updatePrice;
-    MergeStoreController& store = Inject();
+    MergeMarket& store = Inject();
 };
 
 ENUM(DizerUzuzaProgressWindowLotState, Locked, Available, Gained);

@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "merge/BoardViewController.h"
-#include "merge/MergeIncome.h"
+#include "merge/MergeMarket.h"
 #include "merge/MergeOrders.h"
 #include "merge/MergeWindows.h"
 #include "state/wallet/WalletController.h"

@@ -7,7 +7,7 @@ namespace velmora {
 
 class BoardViewController;
 class BotJournal;
-class MergeStoreController;
+class MergeMarket;
 class MergeModel;
 class MergeBoard;
 class MergeOrders;
@@ -47,7 +47,7 @@ private:
     Lazy<MergeModel> model = Inject();
     Lazy<MergeBoard> board = Inject();
     Lazy<MergeOrders> orders = Inject();
-    Lazy<MergeStoreController> market = Inject();
+    Lazy<MergeMarket> market = Inject();
     Lazy<UpgradeShop> shop = Inject();
     Lazy<WalletController> wallet = Inject();
 };

@@ -1,5 +1,6 @@
 #include "headquarters/attic/AtticInSight.h"
 #include "merge/BoardViewController.h"
+#include "merge/ChipView.h"
 #include "merge/DizerUzuzaMainWindow.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "headquarters/Headquarters.h"
-#include "merge/MergeIncome.h"
+#include "merge/MergeIngredients.h"
 #include "merge/MergeWindow.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/scenes/Waypoint.h"
@@ -56,7 +56,7 @@ class DizerUzuzaShowIngredientsIncome : public LobbyStep {
         co_await popping->LaunchAsync({{doors[0], std::string(ItemIds::HeadquartersMergeEnergy), income}});
     }
     Lazy<MergeModel> attic = Inject();
-    Lazy<MergeIngredientsController> ingredients = Inject();
+    Lazy<MergeIngredients> ingredients = Inject();
     Lazy<PoppingResourceController> popping = Inject();
 };
 

@@ -15,7 +15,7 @@
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "state/wallet/WalletEventsHelper.h"
-#include "ui/IBankUIProvider.h"
+#include "ui/PayOrShowBank.h"
 #include <algorithm>
 
 namespace velmora {
@@ -155,11 +155,7 @@ bool ExternalBranchHotelFacadeBase::TryUnlockHotelForCrystals(const std::string&
     if (!IsForSale(hotel) || crystals <= 0) return false;
     CashData price{{ItemIds::Crystals, crystals}};
     price.CashId = Format("{0}_{1}", branch.id, hotel);
-    if (!wallet.CanAfford(price)) {
-        IBankUIProvider::ShowBank("unlock_external_hotel_for_crystals");
-        return false;
-    }
-    if (!wallet.Debit(price, {"uniq_hotel_for_cryst"})) return false;
+    if (!PayOrShowBank(price, {"uniq_hotel_for_cryst"}, "unlock_external_hotel_for_crystals")) return false;
     AddTicket(hotel);
     return true;
 }

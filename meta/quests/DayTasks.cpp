@@ -9,7 +9,7 @@
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/stats/PlayerStatistics.h"
 #include "state/wallet/WalletController.h"
-#include "ui/IBankUIProvider.h"
+#include "ui/PayOrShowBank.h"
 #include <algorithm>
 #include <cmath>
 
@@ -225,9 +225,7 @@ CashData DayTasks::AdditionalQuestCost() const {
 bool DayTasks::TryPayAdditionalQuestPool() {
     const QuestData* quest = HasAdditionalQuest() ? CalcAdditionalQuest() : nullptr;
     if (!quest) return false;
-    const WalletFlowMessage message{"tournament_quest_additional_quests", ""};
-    if (!wallet.CanAfford(AdditionalQuestCost())) return IBankUIProvider::ShowBank(message.source), false;
-    if (!wallet.Debit(AdditionalQuestCost(), message)) return false;
+    if (!PayOrShowBank(AdditionalQuestCost(), {"tournament_quest_additional_quests", ""})) return false;
     Saved().questPoolIds.Add(quest->id);
     ++Saved().addedAdditionalQuestCount;
     quests.RunQuest(*quest, true);
