@@ -50,13 +50,20 @@ void DodozEndWindow::Setup(DodozController::Exchange end) {
     const DodozSkinInfo& words = skin ? *skin : usual;
     textMessage->SetTerm(end.isPathCompleted ? words.ExchangeWindowWinText : words.ExchangeWindowLoseText);
     textCurrency->SetText(std::to_string(end.currency));
-    textCoins->SetText(std::to_string(coins = end.coins));
+    textCoins->SetText(std::to_string(end.coins));
+    unseen.Hold(coins = {{ItemIds::Coins, end.coins}});
 }
 
 void DodozEndWindow::OnEnable() { Listen<&DodozEndWindow::OnOpenClick>(buttonOpen->OnClick); }
 
+void DodozEndWindow::OnDisable() {
+    unseen.Release();   // however it was closed
+    WindowController::OnDisable();
+}
+
 void DodozEndWindow::OnOpenClick() {
-    flying.Collect({{ItemIds::Coins, coins}}, imageCoins);
+    unseen.Release();
+    flying.Collect(coins, imageCoins);
     Hide();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "events/dodoz/DodozController.h"
+#include "ui/widgets/BalanceWidgetRetainedStorage.h"
 #include "ui/windows/AgreeWindowBase.h"
 
 namespace velmora {
@@ -37,6 +38,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     void OnOpenClick();
@@ -44,7 +46,8 @@ private:
     Ref<Node> imageCoins;
     Ref<Button> buttonOpen;
     Ref<Text> textMessage, textCurrency, textCoins;
-    int coins = 0;
+    CashData coins;
+    HeldBack unseen;   // until he has pressed for them
     ResourceFlyingController& flying = Inject();
 };
 

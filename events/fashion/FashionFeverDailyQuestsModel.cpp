@@ -6,15 +6,12 @@
 #include "core/utils/ItemDeck.h"
 #include "engine/Format.h"
 #include "messages/AchievementProfileData.h"
-#include "messages/EffectModifiers.h"
 #include "messages/FashionFeverProfileData.h"
 #include "messages/QuestsModelProfileData.h"
-#include "people/wardrobe/WardrobeDataSet.h"
 #include "shop/ads/AdsController.h"
 #include "state/conditions/EventTriggers.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
-#include "state/wallet/BuffController.h"
 #include "state/wallet/SavedRewards.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -23,16 +20,7 @@ namespace velmora {
 
 using state::quests::QuestsModelProfileData;
 
-static constexpr const char *Hard = "WechselsRewardBuffHard", *Soft = "WechselsRewardBuffSoft";
 static const std::string Wechsel = ItemIds::CurrencyItemIds().Get(CurrencyName::FashionFeverWechsel);
-
-static EffectModifierId Id(const char* key) { return {EffectModifierType::FashionFeverWechselReward, key}; }
-
-static CommonEffectModifiersContainer Factors(const state::quests::QuestSlotProfileData& saved) {
-    CommonEffectModifiersContainer factors;
-    if (saved.modifiersContainer) factors.LoadFromProfileData(*saved.modifiersContainer);
-    return factors;
-}
 
 /// Hears one kind of happening for all tasks that count it.
 struct FashionFeverDailyQuestsModel::Counter : Object {
@@ -56,7 +44,6 @@ FashionFeverDailyQuestsModel::FashionFeverDailyQuestsModel() {
     Listen<&FashionFeverDailyQuestsModel::Tick>(ticker.OnOneSecondTickOnlyLobby);
     Listen<&FashionFeverDailyQuestsModel::BeginEvent>(event.OnEventStarted);
     Listen<&FashionFeverDailyQuestsModel::Tick>(event.OnModelInitialized);
-    Listen<&FashionFeverDailyQuestsModel::OnCoinsChanged>(wallet.OnCoinsChanged);
 }
 
 // What is saved
@@ -77,7 +64,7 @@ state::quests::QuestSlotProfileData& FashionFeverDailyQuestsModel::SavedSlot(int
     return slots[slot];
 }
 
-template <class Do> void FashionFeverDailyQuestsModel::ForEachSlot(Do what) const {
+void FashionFeverDailyQuestsModel::ForEachSlot(const std::function<void(int hotel, int slot)>& what) const {
     for (int hotel = 0; hotel < int(Saved().questsModelsData.size()); ++hotel)
         for (int slot = 0; slot < SlotsCount(); ++slot) what(hotel, slot);
 }
@@ -101,7 +88,7 @@ FashionTaskSlot FashionFeverDailyQuestsModel::At(int hotel, int slot) const {
     now.isDue = now.count >= now.task->triggerCountTarget;
     // A clock that was ahead keeps nobody waiting until then
     now.rest = std::clamp(DateTime(saved->unlockTimeTicks) - time.DateTimeNowUtc(), TimeSpan(), TimeToMidnight());
-    now.factor = Factor(*saved);
+    now.factor = factors.Of(*saved);
     const auto counter = counters.find(now.task->triggerName);
     if (now.IsOpen() && counter != counters.end() && IsCounted(*now.task)) now.atStake = counter->second->trigger.PendingCount();
     return now;
@@ -111,17 +98,6 @@ bool FashionFeverDailyQuestsModel::HasPresents() const {
     bool isAnyDue = chests.HasAvailableRewards();
     ForEachSlot([&](int hotel, int slot) { isAnyDue = isAnyDue || At(hotel, slot).isDue; });
     return isAnyDue;
-}
-
-/// None has the value of nothing: they are added up.
-EffectModifier FashionFeverDailyQuestsModel::Factor(const Slot& saved) const {
-    CommonEffectModifiersContainer factors = Factors(saved);
-    if (buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree) && factors.GetModifier(Id(Soft)) == EffectModifier())
-        factors.SetModifier(Id("WechselsRewardBuffFree"), {float(event.Data().wechselsBuffFreeMult), 0});
-    ApplicationConfig<WardrobeDataSet>& clothes = Inject();
-    if (buffs.IsBuffActive(BuffName::DailyQuestAdditionalVexels))
-        factors.SetModifier(Id("WechselsRewardBuffCostume"), {1, float(clothes.DataSet().buffsSettings.dailyQuestAdditionalVexels)});
-    return factors.GetTotalModifier(EffectModifierType::FashionFeverWechselReward);
 }
 
 CashData FashionFeverDailyQuestsModel::RewardOf(int hotel, int slot) const {
@@ -225,7 +201,7 @@ void FashionFeverDailyQuestsModel::Replace(int hotel, int slot, std::string_view
     saved.questName = next ? next->configId : "";
     if (next) Saved().questsProgress.Remove(next->configId);
     Report(hotel, slot, "start");
-    UseHardBuffs();
+    factors.UseHardBuffs();
     StateChangedEvent::Fire();
     OnChange(hotel, slot);
 }
@@ -239,14 +215,9 @@ void FashionFeverDailyQuestsModel::FillSlots() {
 void FashionFeverDailyQuestsModel::Report(int hotel, int slot, std::string_view action) const {
     const FashionTaskSlot now = At(hotel, slot);
     const LocationInfoRef house = (*hotels)[FashionFeverModel::Name]->GetLocationInfo(event.Data().minLevel.region, hotel, true);
-    const CommonEffectModifiersContainer factors = Factors(SavedSlot(hotel, slot));
-    const bool isFree = buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree) && factors.GetModifier(Id(Soft)) == EffectModifier();
-    const bool isPaid = factors.GetModifier(Id(Soft)) != EffectModifier() || factors.GetModifier(Id(Hard)) != EffectModifier();
     analytics.SendEvent("mission", {{"id", now.task ? now.task->questId : ""},
                                     {"action", std::string(action)},
-                                    {"status", isFree && isPaid   ? "double_buff"
-                                               : isFree || isPaid ? "buff"
-                                                                  : "null"},
+                                    {"status", factors.StatusOf(SavedSlot(hotel, slot))},
                                     {"type", ToLower(ToText(event.Data().questSlotConfigs.at(slot).targetDifficulty))},
                                     {"hotel", house ? house->Name : ""}});
 }
@@ -327,9 +298,7 @@ void FashionFeverDailyQuestsModel::Tick() {
     ListenToTriggers();
     if (DateTime(Saved().milestonesResetTimeTicks).Date() != time.DateTimeNowUtc().Date()) BeginDay();
     FillSlots();
-    GiveFreeBuff();
-    UseHardBuffs();
-    DoubleForCoins();
+    factors.Tick();
 }
 
 /// What was earned and not taken is put aside, and the lobby hands it out.
@@ -348,71 +317,6 @@ void FashionFeverDailyQuestsModel::BeginDay() {
     if (owed.IsEmpty()) return;
     if (Saved().owedSinceMidnight) AddSavedReward(owed, *Saved().owedSinceMidnight);
     Saved().owedSinceMidnight = ConvertToRewardDataState(owed);
-}
-
-// What multiplies
-
-void FashionFeverDailyQuestsModel::SetFactor(int hotel, int slot, const char* key, int multiplier) {
-    Slot& saved = SavedSlot(hotel, slot);
-    CommonEffectModifiersContainer factors = Factors(saved);
-    factors.SetModifier(Id(key), {float(multiplier), 0});
-    factors.WriteStateToProfileData(saved.modifiersContainer.OrNew());
-    StateChangedEvent::Fire();
-    OnChange(hotel, slot);
-}
-
-void FashionFeverDailyQuestsModel::AddHardBuff(int count) {
-    Saved().waitingWechselBuffsHard += count;
-    StateChangedEvent::Fire();
-    if (event.IsRunning()) UseHardBuffs();
-}
-
-/// One is for each slot of all hotels that are open. Where a task pays more already, it waits for the next.
-void FashionFeverDailyQuestsModel::UseHardBuffs() {
-    auto& waiting = Saved().slotsPendingWechelsBuffsHard;
-    for (; Saved().waitingWechselBuffsHard > 0; --Saved().waitingWechselBuffsHard)
-        ForEachSlot([&](int hotel, int slot) { waiting.Add(hotel * 100 + slot); });
-    for (int i = int(waiting.size()) - 1; i >= 0; --i) {
-        const int hotel = waiting[i] / 100, slot = waiting[i] % 100;
-        const Slot* saved = FindSlot(hotel, slot);
-        if (!saved || Factors(*saved).GetTotalModifier(EffectModifierType::FashionFeverWechselReward) != EffectModifier()) continue;
-        waiting.RemoveAt(i);
-        SetFactor(hotel, slot, Hard, event.Data().wechselsBuffMultHard);
-    }
-}
-
-int FashionFeverDailyQuestsModel::Coins() const {
-    return wallet.GetItemCount(ItemIds::ActualRegionCoinId, {.branch = FashionFeverModel::Name});
-}
-
-/// The hardest task that pays wechsels and nothing more yet.
-void FashionFeverDailyQuestsModel::DoubleForCoins() {
-    const int hotel = event.IsRunning() ? event.CurrentHotel() : -1;
-    if (hotel < 0 || buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree) || Coins() < CoinsToDouble()) return;
-    int best = -1;
-    const auto difficulty = [this](int slot) { return event.Data().questSlotConfigs[slot].targetDifficulty; };
-    for (int slot = 0; slot < SlotsCount(); ++slot) {
-        const FashionTaskSlot now = At(hotel, slot);
-        const bool hasUse = now.task && now.rest <= TimeSpan() && now.factor == EffectModifier() && now.task->reward.GetItemAmount(Wechsel);
-        if (hasUse && (best < 0 || difficulty(slot) >= difficulty(best))) best = slot;
-    }
-    CashData price{{ItemIds::ActualRegionCoinId, CoinsToDouble()}};
-    price.CashId = "wechsel_mult_price_soft";
-    if (best < 0 || !wallet.Debit(price, {"fashion_fever_buff", price.CashId}, {.branch = FashionFeverModel::Name})) return;
-    SetFactor(hotel, best, Soft, event.Data().wechselsBuffMultSoft);
-    OnDoubled(hotel, best);
-}
-
-/// Who missed several such days gets one.
-void FashionFeverDailyQuestsModel::GiveFreeBuff() {
-    const TimeSpan now = time.DateTimeNowUtc() - event.StartDateTimeUtc();
-    std::int64_t& last = event.Saved().wechselBuffFreeActivationSpanTicks;
-    if (last > now.Ticks()) last = 0;   // the clock was ahead
-    const auto isDue = [&](std::int64_t span) { return span > last && span <= now.Ticks(); };
-    if (std::ranges::none_of(event.Data().wechselsBuffFreeActivationSpansTicksOrdered, isDue)) return;
-    if (!wallet.Payroll(event.Data().wechselsBuffFreeContent, {"auto", "fashion_fever"})) return;
-    last = now.Ticks();
-    StateChangedEvent::Fire();
 }
 
 // What is owed

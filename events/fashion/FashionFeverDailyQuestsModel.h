@@ -1,16 +1,15 @@
 #pragma once
 #include "engine/object/Owned.h"
+#include "events/fashion/FashionFactors.h"
 #include "events/fashion/FashionFeverDailyQuestsMilestonesModel.h"
 #include "events/fashion/FashionFeverModel.h"
 #include "meta/rewards/OwedRewards.h"
-#include "state/wallet/EffectModifiers.h"
 #include <map>
 
 namespace velmora {
 
 class AdsController;
 class AnalyticsController;
-class BuffController;
 class EventTrigger;
 class EventTriggerProvider;
 class HotelLocationInfosFacade;
@@ -37,8 +36,6 @@ struct FashionTaskSlot {
 
 /// Three tasks a day in each open hotel of the Fashion Weeks, for wechsels. A task that is done rests until midnight (UTC), when all
 /// others make room for new ones. The first few of a day fill chests.
-///
-/// What may multiply the wechsels: a purchase, coins of these hotels, a day on which all pay more, a costume. They add up.
 class FashionFeverDailyQuestsModel : public Object {
 public:
     FashionFeverDailyQuestsModel();
@@ -64,13 +61,7 @@ public:
     /// The next time at which tasks and chests change.
     TimeSpan TimeToMidnight() const;
 
-    // The coins that double a task by themselves
-    int Coins() const;
-    int CoinsToDouble() const { return event.Data().wechselsBuffPriceSoft; }
-    CallbackList<int, int> OnDoubled;   // hotel, slot
-
-    /// A unit of the item that doubles the next reward in each slot. Between two events it waits.
-    void AddHardBuff(int count);
+    FashionFactors factors{*this};
 
     CallbackList<int, int> OnChange;   // hotel, slot
     CallbackList<int, int> OnCompleted;
@@ -86,14 +77,14 @@ public:
 private:
     using Slot = state::quests::QuestSlotProfileData;
     struct Counter;
+    friend class FashionFactors;
 
     state::fashion_fever::FashionFeverDailyQuestsModelData& Saved() const;
     Slot* FindSlot(int hotel, int slot) const;
     Slot& SavedSlot(int hotel, int slot) const;
     const FashionTask* FindTask(int hotel, const std::string& configId) const;
-    EffectModifier Factor(const Slot& saved) const;
     /// Of all hotels that have ever been open.
-    template <class Do> void ForEachSlot(Do what) const;
+    void ForEachSlot(const std::function<void(int hotel, int slot)>& what) const;
 
     void Tick();
     void BeginEvent();
@@ -111,18 +102,12 @@ private:
     void Pay(bool isOver);
     void Add(int hotel, int slot, int amount);
     void Report(int hotel, int slot, std::string_view action) const;
-    void SetFactor(int hotel, int slot, const char* key, int multiplier);
-    void UseHardBuffs();
-    void DoubleForCoins();
-    void OnCoinsChanged() { DoubleForCoins(); }
-    void GiveFreeBuff();
 
     std::map<std::string, Owned<Counter>> counters;   // by trigger
     FashionFeverModel& event = Inject();
     FashionFeverDailyQuestsMilestonesModel& chests = Inject();
     ProgressControllerFacade& progress = Inject();
     AnalyticsController& analytics = Inject();
-    BuffController& buffs = Inject();
     EventTriggerProvider& triggers = Inject();
     Lazy<AdsController> ads = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();

@@ -65,9 +65,9 @@ class FashionFeverDebugPage : public DebugPage {
         rows.Text("All tasks pay more for {0}", buffs.BuffTimer(free))
             .Button("An hour", [this] { buffs.AddBuff(free, 3600); })
             .Button("End", [this] { buffs.RemoveBuff(free); });
-        rows.Button("Golden needle", [this] { tasks.AddHardBuff(1); });
+        rows.Button("Golden needle", [this] { tasks.factors.AddHardBuff(1); });
         if (event.CurrentHotel() < 0) return;
-        rows.Text("{0} of {1} coins double a task", tasks.Coins(), tasks.CoinsToDouble()).Button("+500", [this] {
+        rows.Text("{0} of {1} coins double a task", tasks.factors.Coins(), tasks.factors.CoinsToDouble()).Button("+500", [this] {
             wallet.Payroll({{ItemIds::ActualRegionCoinId, 500}}, {"dbg_add_coins"}, {.branch = FashionFeverModel::Name});
         });
     }

@@ -21,7 +21,7 @@ template struct Components<FashionFeverLevelView>;
 
 FashionFeverLevelTasks::FashionFeverLevelTasks() {
     Listen<Level_Started, &FashionFeverLevelTasks::OnLevelStarted>();
-    Listen<&FashionFeverLevelTasks::OnDoubled>(tasks.OnDoubled);
+    Listen<&FashionFeverLevelTasks::OnDoubled>(tasks.factors.OnDoubled);
 }
 
 std::vector<FashionFeverLevelTasks::Line> FashionFeverLevelTasks::Open() const {
@@ -35,7 +35,7 @@ std::vector<FashionFeverLevelTasks::Line> FashionFeverLevelTasks::Open() const {
 void FashionFeverLevelTasks::OnLevelStarted() {
     played = Open();
     isDoubled = false;
-    coins = event.IsRunning() && event.CurrentHotel() >= 0 ? tasks.Coins() : 0;
+    coins = event.IsRunning() && event.CurrentHotel() >= 0 ? tasks.factors.Coins() : 0;
 }
 
 int FashionFeverLevelTasks::Likes() const {
@@ -72,10 +72,11 @@ void FashionFeverLevelView::OnEnable() {
         rows[i]->Show(now, tasks.RewardOf(lines[i].hotel, lines[i].slot), isAtStake ? now.count : lines[i].before);
     }
     allDone->SetActive(!isWon && !isAtStake && lines.empty());
-    coinsBar->Init(float(isWon ? std::min(level.CoinsBefore(), tasks.CoinsToDouble()) : tasks.Coins()), float(tasks.CoinsToDouble()));
+    coinsBar->Init(float(isWon ? std::min(level.CoinsBefore(), tasks.factors.CoinsToDouble()) : tasks.factors.Coins()),
+                   float(tasks.factors.CoinsToDouble()));
     likesText->SetText(Format("{0}{1}", isAtStake ? "-" : "+", level.Likes()));
     stakeText->SetTerm("FashionFever/SecondChance", {{"AMOUNT", level.Likes()}});
-    coinsInfo->Init("FashionFever/Soft", {{"AMOUNT", tasks.CoinsToDouble()}});
+    coinsInfo->Init("FashionFever/Soft", {{"AMOUNT", tasks.factors.CoinsToDouble()}});
     Explain();
 }
 
@@ -96,7 +97,7 @@ Task<> FashionFeverLevelView::PlayShowAnim() {
         if (!IsRunning()) co_return;
         co_await Tween::Punch(coinsBar->node, 0.15f, 0.4f).Play().Ended();
     }
-    if (IsRunning()) co_await coinsBar->InitAsync(float(tasks.Coins()), coinsBar->MaxValue());
+    if (IsRunning()) co_await coinsBar->InitAsync(float(tasks.factors.Coins()), coinsBar->MaxValue());
 }
 
 /// What the suits do for whoever owns them.

@@ -20,7 +20,7 @@ public:
     void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) override {
         const int count = reward.GetItemAmount(ItemIds::WechselBuffHard);
         if (count < 1) return;
-        tasks->AddHardBuff(count);
+        tasks->factors.AddHardBuff(count);
         OnInventoryItemChanged(ItemCountDiff{std::string(ItemIds::WechselBuffHard), 0, count, message});
     }
     void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) override {

@@ -63,12 +63,10 @@ private:
     int ScoreOnRoad() const { return event.Marks().empty() ? 0 : std::min(event.Score(), event.Marks().back().target); }
     int& LastShownScore() const { return event.Saved().personalRewards.OrNew().lastShownScore; }
 
-    /// The presents stand at equal distances, however far it is from one to the next.
     float PlaceOf(int score, const July4Event::Stretch& pack) const {
-        for (int mark = pack.firstMark, from = pack.from; mark <= pack.lastMark; from = event.Marks()[mark++].target)
-            if (const int to = event.Marks()[mark].target; score < to)
-                return float(mark - pack.firstMark) + float(std::max(0, score - from)) / float(to - from);
-        return float(pack.lastMark - pack.firstMark + 1);
+        std::vector<int> targets;
+        for (int mark = pack.firstMark; mark <= pack.lastMark; ++mark) targets.push_back(event.Marks()[mark].target);
+        return StepsAlong(targets, pack.from, score);
     }
 
     /// As the player saw it last; but before a present that he has not got.

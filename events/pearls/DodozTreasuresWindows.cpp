@@ -1,6 +1,7 @@
 #include "events/pearls/DodozTreasuresWindows.h"
 #include "core/time/Ticker.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "meta/ranking/Leaderboard.h"
 #include "ui/items/SimpleRewardWidget.h"
@@ -24,7 +25,7 @@ static const WindowClass<DodozTreasuresLeaderboardRulesWindow> leaderboardRulesW
 
 void DodozTreasuresEventWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);
-    f(FIELDS(timer, mainPrize));
+    f(FIELDS(timer, mainPrize, title));
 }
 
 void DodozTreasuresEventWindow::OnEnable() {
@@ -32,6 +33,9 @@ void DodozTreasuresEventWindow::OnEnable() {
     Listen<&DodozTreasuresEventWindow::ForceHide>(hotel.event.OnBeforeEventEnded);
     timer->CountDown([this] { return hotel.event.EventEndTimeSpan(); });
     mainPrize->SetReward(presents.MainReward());
+    title->SetTerm(hotel.IsInside() ? "DodozTreasure/MainPrize" : "DodozTreasure/Start/Title");
+    for (const Ref<Button>& button : agreeButtons)
+        button->node->Get<Text>()->SetTerm(hotel.IsInside() ? "Captions/Continue" : "DodozTreasure/Start/Button");
     if (!hotel.event.IsActive()) ForceHide();
 }
 

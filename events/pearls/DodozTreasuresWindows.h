@@ -6,6 +6,7 @@ namespace velmora {
 
 class Leaderboard;
 class SimpleRewardWidget;
+class Text;
 
 /// Castle Ebb has come out of the sea, and whose portrait can be won there. In the castle it is what the road of presents leads to.
 class DodozTreasuresEventWindow : public AgreeWindowBase {
@@ -19,6 +20,7 @@ protected:
 private:
     Ref<PrettyTimer> timer;
     Ref<SimpleRewardWidget> mainPrize;
+    Ref<Text> title;
     DodozTreasuresHotel& hotel = Inject();
     DodozTreasuresPersonalRewardsModel& presents = Inject();
 };

@@ -152,6 +152,10 @@ bool HotelDesign::CanAffordAny() const {
     return std::ranges::any_of(Things(), [this](const PlacedThing& thing) { return !thing.next.empty() && wallet.CanAfford(thing.price); });
 }
 
+bool HotelDesign::IsAllNew(const HotelDesignInfo& hotel) const {
+    return std::ranges::all_of(hotel.interiors, [&](const InteriorData& room) { return &Shown(hotel, room) == &room.states.back(); });
+}
+
 // Presents on the way
 
 std::pair<AudioEvent, int> HotelDesign::SoundOf(const std::string&) const {
@@ -197,8 +201,13 @@ void HotelDesign::SetBrushes(const std::string& hotel, int count, const WalletFl
     TellChange();
 }
 
+bool HotelDesign::AreBrushesEarned() const {
+    const HotelDesignInfo* hotel = Here();
+    return hotel && !IsAllNew(*hotel);
+}
+
 void HotelDesign::OnLevelStarted() {
-    isBrushLevel = Here();
+    isBrushLevel = AreBrushesEarned();
     earned = 0;
 }
 

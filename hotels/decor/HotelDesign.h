@@ -45,6 +45,7 @@ public:
     bool IsReached(const HotelDesignInfo& hotel, const std::string& look) const;
     void SetLook(const HotelDesignInfo& hotel, const InteriorData& room, const InteriorStateData& look);
     bool CanAffordAny() const;
+    bool IsAllNew(const HotelDesignInfo& hotel) const;
 
     // Presents on the way
     int Progress(const HotelDesignInfo& hotel) const;   // new looks
@@ -56,6 +57,8 @@ public:
     int Brushes(const std::string& hotel) const;
     int BrushesHere() const;
     void SetBrushes(const std::string& hotel, int count, const WalletFlowMessage& message);
+    /// Smiles bring brushes here: there is still something to be made new.
+    bool AreBrushesEarned() const;
     int LastEarnedLevelBrushes() const;   // of the level that is played, or the last one
 
     /// Something that is shown only once, in this hotel or in any.

@@ -112,8 +112,7 @@ Task<bool> HotelDesignEditMode::PlayNext() {
     }
     if (!design.IsDone(tutorId) && design.CanAffordAny()) co_return co_await Teach();
     if (lesson) co_await TeachExit();
-    const bool isAllNew = std::ranges::all_of(design.Things(), [](const PlacedThing& thing) { return thing.next.empty(); });
-    if (!isAllNew || design.IsDone(allDone, hotel->hotelId)) co_return false;
+    if (!design.IsAllNew(*hotel) || design.IsDone(allDone, hotel->hotelId)) co_return false;
     design.SetDone(allDone, hotel->hotelId);
     Lesson praise(allDone);
     co_await praise.Step({.says = "RenovationHotel/Design/Done", .who = TalkerPortrait::Elizabeth});
@@ -132,19 +131,20 @@ void HotelDesignEditMode::ShowPage() {
     const int next = int(std::ranges::find_if(all, [this](const auto& each) { return each.upgradesCount > shownProgress; }) - all.begin());
     const int first = std::min(next, count - 1) / milestonesPerPage * milestonesPerPage;
     pageStart = first > 0 ? all[std::size_t(first - 1)].upgradesCount : 0;
+    pageTargets.clear();
     std::vector<RewardMilestone> shown;
     for (int i = first; i < std::min(first + milestonesPerPage, count); ++i) {
         const DesignMilestoneData& each = all[std::size_t(i)];
-        shown.push_back(
-            {.targetScore = float(each.upgradesCount - pageStart), .isReceived = design.IsReceived(*hotel, each), .reward = each.reward});
+        pageTargets.push_back(each.upgradesCount);
+        shown.push_back({.targetScore = float(pageTargets.size()), .isReceived = design.IsReceived(*hotel, each), .reward = each.reward});
     }
-    const float total = shown.back().targetScore;
-    bar->RefreshView(std::move(shown), total, float(shownProgress - pageStart));
+    bar->RefreshView(std::move(shown), float(pageTargets.size()), StepsAlong(pageTargets, pageStart, shownProgress));
 }
 
 Task<> HotelDesignEditMode::GrowBar() {
-    shownProgress = design.Progress(*design.Here());
-    co_await bar->ShowProgressChange(float(shownProgress - pageStart), [](int) { return Task<>(); });
+    const int before = std::exchange(shownProgress, design.Progress(*design.Here()));
+    co_await bar->ShowProgressChange(
+        StepsAlong(pageTargets, pageStart, shownProgress), [](int) { return Task<>(); }, shownProgress - before);
 }
 
 // The lesson

@@ -44,6 +44,7 @@ private:
 
     std::shared_ptr<Lesson> lesson;
     int shownProgress = 0, pageStart = 0;   // new looks
+    std::vector<int> pageTargets;
     bool isVisiting = false;
     HotelDesign& design = Inject();
     GivingOutAwardsController& awards = Inject();

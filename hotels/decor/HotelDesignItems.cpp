@@ -101,7 +101,7 @@ struct HotelDesignVisualDataProvider : IItemVisualDataProvider {
 struct HotelDesignSmileReskinController : Object, IObjectiveReskin {
     HotelDesignSmileReskinController() { Listen<&HotelDesignSmileReskinController::Tell>(design.OnChanged); }
     ObjectivesConfigType Skin() const override { return ObjectivesConfigType::HotelDesign; }
-    bool IsActive() const override { return design.Here(); }
+    bool IsActive() const override { return design.AreBrushesEarned(); }
     void Tell() { DataUpdated(); }
     HotelDesign& design = Inject();
 };

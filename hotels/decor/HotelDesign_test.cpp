@@ -100,6 +100,19 @@ TEST_F(Renovation, PaysEachPresentWithTheLookThatReachesIt) {
     EXPECT_TRUE(design.TakePresents().IsEmpty());
 }
 
+TEST_F(Renovation, EarnsNoBrushesOnceAllIsNew) {
+    for (const InteriorData& room : Manor().interiors) {
+        EXPECT_TRUE(design.AreBrushesEarned());
+        design.SetLook(Manor(), room, room.states.back());
+    }
+    const LevelInfo level{.LevelId = "0-0-000"};
+    EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)});
+    game.Get<ObjectivesRewardController>().TotalReward.Set(ObjectiveType::Smile, 7);
+    EXPECT_EQ(design.LastEarnedLevelBrushes(), 0);
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = level});
+    EXPECT_EQ(design.BrushesHere(), 0);
+}
+
 TEST_F(Renovation, KeepsLooksThatTheDataLack) {
     auto& saved = game.Get<IStateProvider>().State().hotelDesignData.OrNew().hotelDataMap.OrNew("MapleManor").interiorStates;
     saved["Roof"] = "Roof_of_next_year";

@@ -13,12 +13,18 @@ namespace velmora {
 
 template struct Components<ChestGift, RewardedMilestonesProgressBarView>;
 
+float StepsAlong(const std::vector<int>& targets, int from, int score) {
+    for (std::size_t i = 0; i < targets.size(); from = targets[i++])
+        if (score < targets[i]) return float(i) + float(std::max(0, score - from)) / float(targets[i] - from);
+    return float(targets.size());
+}
+
 void ChestGift::Describe(Fields& f) { f(FIELDS(chest, collectedIcon, tooltip)); }
 
 void ChestGift::Init(const RewardMilestone& milestone) {
     Texts& texts = Inject();
     if (milestone.reward.IsEmpty()) tooltip->Init(milestone.tooltip, milestone.tooltipParameters);
-    else tooltip->Set(milestone.reward, texts.Get(milestone.tooltip, milestone.tooltipParameters));
+    else tooltip->Set(milestone.reward, milestone.tooltip.empty() ? "" : texts.Get(milestone.tooltip, milestone.tooltipParameters));
     if (!milestone.picture.empty()) chest->box.sprite = milestone.picture;
     SetReceived(milestone.isReceived);
 }
@@ -74,7 +80,7 @@ Task<> RewardedMilestonesProgressBarView::ShowScoreDifference(int difference) {
 }
 
 Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached,
-                                                              std::optional<int> gained) {
+                                                             std::optional<int> gained) {
     const int shown = view;
     const float before = progressBar->CurrentValue();
     if (const int difference = gained.value_or(int(score - before))) co_await ShowScoreDifference(difference);

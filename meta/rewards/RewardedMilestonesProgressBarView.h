@@ -17,9 +17,12 @@ struct RewardMilestone {
     bool isReceived = false;
     std::string tooltip;   // a term
     TextParameters tooltipParameters{};
-    CashData reward{};   // is shown above it
+    CashData reward{};       // is shown above it
     std::string picture{};   // of the chest; empty: a present
 };
+
+/// How many steps a score is along targets that stand at equal distances, however far it is from one to the next.
+float StepsAlong(const std::vector<int>& targets, int from, int score);
 
 /// One of the chests on a bar.
 class ChestGift : public Component {

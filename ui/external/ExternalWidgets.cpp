@@ -1,6 +1,7 @@
 #include "ui/external/ExternalWidgets.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
+#include "engine/Random.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
@@ -18,6 +19,11 @@ void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityCo
 void ExternalWidgetsController::OnCreate() {
     height = row->box.maxHeight;
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
+}
+
+void ExternalWidgetsController::OnEnable() {
+    turn = Random::Shared().Int(0, 1000);
+    Prepare(place >= WidgetPlace::PlayWindow);
 }
 
 const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(std::string_view type) const {
@@ -50,10 +56,12 @@ std::vector<IExternalWidget*> ExternalWidgetsController::PrepareWidgetsQueue() c
         const ExternalWidgetPriorityConfig* config = ConfigOf(widget->WidgetType());
         return config ? config->priority : -1;
     });
-    const std::size_t most = widgetsLimit < 0 ? willing.size() : widgetsLimit;
-    for (auto widget = willing.begin(); widget != willing.end() && queue.size() < most; ++widget)
+    for (auto widget = willing.begin(); widget != willing.end(); ++widget)
         if (std::all_of(willing.begin(), widget, [&](auto* ahead) { return AreCompatible(ahead->WidgetType(), (*widget)->WidgetType()); }))
             queue.push_back(*widget);
+    const std::size_t most = widgetsLimit < 0 ? queue.size() : widgetsLimit;
+    if (most > 0 && most < queue.size()) queue[most - 1] = queue[most - 1 + turn % (queue.size() - most + 1)];
+    queue.resize(std::min(most, queue.size()));
     return queue;
 }
 

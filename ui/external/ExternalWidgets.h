@@ -36,9 +36,10 @@ struct ExternalWidgetPriorityConfig {
     void Describe(Fields& f);
 };
 
-/// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "flow": "Column", "width": 330}}`.
-/// Cards that are too high for a column get smaller; what still does not fit scrolls. The most important widget comes first. One that gets
-/// in the way of a more important one stays away. The lobby has them among its own buttons.
+/// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "flow": "Column", "width":
+/// 330}}`. Cards that are too high for a column get smaller; what still does not fit scrolls. The most important widget comes first. One
+/// that gets in the way of a more important one stays away. Those for whom there is no room take turns in the last place. The lobby has
+/// them among its own buttons.
 class ExternalWidgetsController : public Component {
 public:
     void Describe(Fields& f) override;
@@ -46,7 +47,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { Prepare(place >= WidgetPlace::PlayWindow); }
+    void OnEnable() override;
     void OnDisable() override { Clear(); }
 
 private:
@@ -67,6 +68,7 @@ private:
     float height = 0;       // that it may have; 0: any
 
     All<IExternalWidget> widgets = Inject();
+    int turn = 0;   // whose the last place is this time
     std::vector<IExternalWidget*> shown;
     std::vector<Ref<ExternalWidgetView>> views;
     Task<> animation;

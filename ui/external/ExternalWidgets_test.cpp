@@ -2,6 +2,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "tests/LoadGameState.h"
 #include "ui/widgets/WidgetsFixture.h"
+#include <set>
 
 namespace velmora {
 
@@ -53,6 +54,10 @@ TEST_F(WidgetsFixture, FeaturesShareAScreenByTheirImportance) {
     EXPECT_EQ(shown(lobby), "July4 PetShow Holiday Tournament ");
     EXPECT_EQ(Shown::played, shown(win)) << "in the lobby nothing moves";
     EXPECT_EQ(shown(make("WinWindow", 0)), "");
+
+    std::set<std::string> two;
+    for (int opened = 0; opened < 30; ++opened) two.insert(shown(make("WinWindow", 2)));
+    EXPECT_EQ(two, (std::set<std::string>{"July4 Holiday ", "July4 Tournament "})) << "the last place is taken in turns";
 
     features[2].isWilling = false;
     features[2].OnNeedCheckDisplayWidget();
