@@ -200,11 +200,13 @@ TEST_F(FashionWeeks, MakeRoomForTheNextWhenNobodyCame) {
     EXPECT_FALSE(TakeOwed());
 }
 
-TEST_F(FashionWeeks, PayForClothesThatOneHasAlready) {
-    game->Get<WalletController>().Payroll({{"riruzo_hat_teapot", 1}}, {"test"});
+TEST_F(FashionWeeks, PayForClothesAndFacesThatOneHasAlready) {
+    game->Get<WalletController>().Payroll({{"riruzo_hat_teapot", 1}, {"AvatarMOth", 1}}, {"test"});
     Weeks().HandleScoreEarned(240, {"test"});
     EXPECT_TRUE(Weeks().Receive(0));
     EXPECT_EQ(Thimbles(), 150);
+    EXPECT_EQ(Weeks().RewardOf(2).GetItemAmount("AvatarMOth"), 0);
+    EXPECT_EQ(Weeks().RewardOf(2).GetCurrency(CurrencyName::FashionFeverWechsel), 150);
 }
 
 TEST_F(FashionWeeks, SellSoManyADayAndClothesOnlyOnce) {
