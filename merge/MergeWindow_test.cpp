@@ -175,6 +175,19 @@ TEST_F(AtticWindow, SeatsWhoWaitsForLong) {
     windows.HideAllWindows();
 }
 
+TEST_F(AtticWindow, ShowsAllThatAGuestWants) {
+    auto& saved = *game.Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData;
+    const auto& all = game.Get<MergeModel>().EventConfig().orders;
+    const auto most = std::ranges::max_element(all, {}, [](const MergeOrderConfig& order) { return order.taskConfigs.size(); });
+    EXPECT_EQ(int(most->taskConfigs.size()), MergeOrderConfig::mostTasks);
+    saved.activeOrders[0].id = most->id;
+    windows.CurrentWindow<DizerUzuzaMainWindow>()->Setup();
+    Frames(1);
+    Shoot("attic-three-wishes");
+    const auto wishes = windows.CurrentWindow()->node->FindAll<MergeOrderTaskWidget>(false);
+    EXPECT_EQ(std::ranges::count_if(wishes, [](const auto& wish) { return wish->node->IsActive(); }), MergeOrderConfig::mostTasks);
+}
+
 TEST_F(AtticWindow, BearsAnotherSaveUnderTheFinger) {
     const PlayerState before = game.Get<IStateProvider>().State();
     board.forcedDrop = "Pancakes_1";
