@@ -26,7 +26,7 @@ void SecondChanceActionItem::Set(const SheetOfferActionData& action, bool isFirs
     else
         icon->SetSprite(action.Action == "add_time"    ? "pictures/icons/clock"
                         : action.Action == "add_guest" ? "pictures/icons/suitcase"
-                                                       : "🤝");
+                                                       : "pictures/icons/people");
     amount->SetText(action.Action == "add_time" ? Format("+{0} s", action.Amount) : Format("+{0}", action.Amount));
     amount->SetActive(action.Amount > 0);
 }

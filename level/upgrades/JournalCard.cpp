@@ -27,7 +27,7 @@ namespace velmora {
 
 void JournalCard::Describe(Fields& f) {
     f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
-             maxRate, art, journalTimerBar, timer));
+             maxRate, art, journalTimerBar, timer, allDone));
     f(FIELDS(upgradeButton, payoffBtn, adButton, adText, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
 }
 
@@ -61,6 +61,9 @@ void JournalCard::Refresh() {
     if (isStillToBePaid) lockedCardText->SetTerm("Windows/Journal/StillToBePaid");
     else lockedCardText->SetTerm("Windows/Journal/Unlock", {{"LEVEL", item->Data().Tiers.front().UnlocksAtLevel + 1}});
     maxRate->SetActive(isComplete && !isLocked);
+    allDone->SetActive(isComplete && !isLocked && std::ranges::all_of(shop.Items(), [](const UpgradeShop::Item& each) {
+                           return each.Data().Hidden || each.Tier() >= each.LastTier();
+                       }));
     deliveryRoot->SetActive(isOnItsWay);
     upgradeRoot->SetActive(!isLocked && !isOnItsWay && !isComplete && !isStillToBePaid);
     if (!isLocked) ShowSpecs(*item);

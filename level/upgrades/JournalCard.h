@@ -52,7 +52,7 @@ private:
     Ref<AnimatedProgressBar> journalTimerBar;
     Ref<PrettyTimer> timer;
     Ref<Button> upgradeButton, payoffBtn;
-    Ref<Node> upgradeRoot, deliveryRoot, specLayout;
+    Ref<Node> upgradeRoot, deliveryRoot, specLayout, allDone;
     std::vector<Ref<JournalUpgradeBar>> upgradeBars;
 };
 
