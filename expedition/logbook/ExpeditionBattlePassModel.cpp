@@ -157,7 +157,7 @@ CashData ExpeditionBattlePassModel::WithoutIslandsOwn(const CashData& reward) co
     left.ClearItems();
     for (const auto& [id, amount] : reward.Items())
         if (id == ItemIds::ExpeditionEnergy ||
-            (!stock.IsKeptHere(id) && id != ItemIds::ExpeditionBattlePassToken && id != ItemIds::ExpeditionBattlePassTicket))
+            (!stock.Keeps(id) && id != ItemIds::ExpeditionBattlePassToken && id != ItemIds::ExpeditionBattlePassTicket))
             left.Add(id, amount);
     return left;
 }

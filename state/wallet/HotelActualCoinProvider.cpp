@@ -100,11 +100,6 @@ void HotelActualCoinStrategy::ChangeHotelCoinsAmount(const std::string& hotel, i
     StateChangedEvent::Fire();
 }
 
-void HotelActualCoinStrategy::ResetHotelCoinsAmount(const std::string& hotel) {
-    Wallet().uniqueHotelsCoin.Remove(hotel);
-    StateChangedEvent::Fire();
-}
-
 bool HotelActualCoinStrategy::HasHotelUniqueCoin(const std::string& hotel) const {
     const auto& soft = stateProvider.State().hotelsSoftData;
     return soft && !hotel.empty() && soft->hasHotelUniqueCoin.Contains(hotel);

@@ -46,7 +46,6 @@ public:
     int GetHotelCoins(const std::string& hotel) const;
     /// Does nothing for a hotel without coins of its own, unless forced.
     void ChangeHotelCoinsAmount(const std::string& hotel, int amount, bool force = false);
-    void ResetHotelCoinsAmount(const std::string& hotel);
     bool HasHotelUniqueCoin(const std::string& hotel) const;
 
     /// The region that is meant: -1 is that of the next level, -2 the newest.

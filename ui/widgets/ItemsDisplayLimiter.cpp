@@ -48,10 +48,6 @@ void ItemsDisplayLimiter::RegisterItem(RestrictedDisplayItemBase& item) {
     Listen<&ItemsDisplayLimiter::UpdateDisplayItems>(item.OnDisplayStateChanged);
 }
 
-void ItemsDisplayLimiter::UnRegisterItem(RestrictedDisplayItemBase& item) {
-    if (std::erase(displayItems, Item(&item)) > 0) Ignore<&ItemsDisplayLimiter::UpdateDisplayItems>(item.OnDisplayStateChanged);
-}
-
 /// Those who stand outside keep their places.
 std::vector<ItemsDisplayLimiter::Item> ItemsDisplayLimiter::InOrder() {
     std::vector<Item> wanted = Items();

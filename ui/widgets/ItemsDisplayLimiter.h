@@ -61,7 +61,6 @@ public:
 
     /// Those that stand in it from the start need not be registered.
     void RegisterItem(RestrictedDisplayItemBase& item);
-    void UnRegisterItem(RestrictedDisplayItemBase& item);
     void UpdateDisplayItems();
     int CountDisplayItems() const { return int(outside.size()); }
     /// By priority; of equal ones the first to come.

@@ -47,12 +47,8 @@ TEST_F(WidgetsFixture, ShowsWhatFitsTheMostImportantFirst) {
     first->isThere = false;
     first->OnDisplayStateChanged();
     EXPECT_EQ(Shown(column), "cb");
-    limiter->UnRegisterItem(*first);
     first->isThere = true;
     first->OnDisplayStateChanged();
-    EXPECT_EQ(Shown(column), "cb");
-    limiter->RegisterItem(*first);
-    limiter->UpdateDisplayItems();
     EXPECT_EQ(Shown(column), "ca");
 }
 

@@ -45,10 +45,6 @@ void WidgetPreloaderBase::Unload() {
     OnWidgetUnloaded();
 }
 
-void WidgetPreloaderBase::SetForceDisabled(bool disabled) {
-    if (std::exchange(isForceDisabled, disabled) != disabled) CheckWidgetLoad();
-}
-
 void WidgetPreloaderBase::SetVisibleState(const void* source, bool isVisible) {
     if (isVisible) displayBlockers.erase(source);
     else displayBlockers.insert(source);

@@ -28,12 +28,10 @@ public:
 class WidgetPreloaderBase : public Component {
 public:
     void CheckWidgetLoad();
-    /// Something else has taken its place.
-    void SetForceDisabled(bool disabled);
     /// False hides the widget for as long as this source wants.
     void SetVisibleState(const void* source, bool isVisible);
 
-    bool CanDisplay() const { return IsFeatureActive() && !isForceDisabled; }
+    bool CanDisplay() const { return IsFeatureActive(); }
     bool CanBeVisible() const { return displayBlockers.empty() && widgetObject; }
     const Ref<Node>& WidgetObject() const { return widgetObject; }
     CallbackList<> OnWidgetLoaded, OnWidgetUnloaded, OnChangeDisplayBlockers;
@@ -59,7 +57,7 @@ private:
     std::string lastSkinId;
     std::set<const void*> displayBlockers;
     Task<> loading;
-    bool isForceDisabled = false, isLoading = false;
+    bool isLoading = false;
 };
 
 }

@@ -56,9 +56,6 @@ TEST_F(WidgetsFixture, AFeaturesWidgetStandsInItsPlaceInThePresentLook) {
     place.SetVisibleState(&button, false);
     EXPECT_EQ(shown(), "");
     place.SetVisibleState(&button, true);
-    place.SetForceDisabled(true);
-    EXPECT_FALSE(place.WidgetObject());
-    place.SetForceDisabled(false);
     EXPECT_EQ(shown(), "poodles");
     place.isRunning = false;
     EXPECT_EQ(shown(), "");
