@@ -13,12 +13,12 @@
 #include "events/holidays/HolidaysManager.h"
 #include "level/boosters/GuestBoosterController.h"
 #include "level/upgrades/RecommendationController.h"
-#include "state/configs/ApplicationConfig.h"
-#include "state/configs/AvailabilityDataSet.h"
 #include "messages/DailyRewardData.h"
 #include "messages/HolidayState.h"
 #include "messages/HolidaysEventsState.h"
 #include "messages/PlayerState.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/TokensController.h"
@@ -46,6 +46,7 @@ struct StartedGame : testing::Test {
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }
     ~StartedGame() override {
+        EXPECT_EQ(log.faults.find("finds nothing to point at"), std::string::npos) << "a lesson is lost";
         for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
         Frames(0.01);
         if (HasFailure()) std::puts(log.text.c_str());
@@ -64,9 +65,7 @@ struct StartedGame : testing::Test {
         saved.local->changeMilestoneTime = Clock::UtcNow().Ticks();
     }
     /// Where the story of the first region's hotel is told, and the next one opens.
-    LevelId EndOfStory(int hotel) {
-        return game.Get<HotelLocationInfosFacade>()["Core"]->GetLocationInfo(0, hotel)->FirstCycledLevel();
-    }
+    LevelId EndOfStory(int hotel) { return game.Get<HotelLocationInfosFacade>()["Core"]->GetLocationInfo(0, hotel)->FirstCycledLevel(); }
     void LoadScene(std::string_view scene) {
         for (Task<> loading = game.Get<ISceneLoader>().LoadScene(std::string(scene)); !loading.IsDone();) Frames(0.01);
     }

@@ -91,13 +91,14 @@ Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, b
             co_return false;
         co_await Until([this] { return windows.IsFree(); });
         windows.ShowWindow<HotelMapsWindow>(id);
-        co_await lesson.Step({.says = "WinstreakCake/WinstreakCake/Tutorial/Step2/Text",
-                              .at = {"coreTab"},
-                              .who = TalkerPortrait::Rez,
-                              .stands = TalkerAnchor::BottomRight,
-                              .tap = LessonTap::Anywhere,
-                              .window = windowType<HotelMapsWindow>});
+        const bool isMapSeen = co_await lesson.Step({.says = "WinstreakCake/WinstreakCake/Tutorial/Step2/Text",
+                                                     .at = {"coreTab"},
+                                                     .who = TalkerPortrait::Rez,
+                                                     .stands = TalkerAnchor::BottomRight,
+                                                     .tap = LessonTap::Anywhere,
+                                                     .window = windowType<HotelMapsWindow>});
         windows.HideAllWindows();
+        if (!isMapSeen) co_return false;
         co_await Until([this] { return windows.IsFree(); });
     }
     const Ref<WinStreakCakeMainWindow> window = co_await ShowTheCake(id);

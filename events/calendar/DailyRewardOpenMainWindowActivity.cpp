@@ -44,7 +44,11 @@ Task<> TeachDailyRewardInShort() {
     if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}))
         co_return;
     co_await RealSeconds(untilTaken);
-    if (!co_await lesson.Step({.says = says(2), .at = {"GoldPathViewButton"}, .stands = BottomRight, .tap = LessonTap::PressesIt}))
+    if (!co_await lesson.Step({.says = says(2),
+                               .at = {"GoldPathViewButton"},
+                               .stands = BottomRight,
+                               .tap = LessonTap::PressesIt,
+                               .mayBeMissing = true}))   // he has it already
         co_return;
     CompleteTutor();
     lesson.End();

@@ -188,9 +188,8 @@ private:
         windows.ShowWindow<FashionFeverTasksWindow>("fashion_fever_tutor", 1);
         LessonStep go = In(windowType<FashionFeverTasksWindow>, Hostess("HotelOpen/Hostess_2", {"openHotelButton"}, LessonTap::OnIt));
         go.isLast = true;
-        SetFlag(id);   // the next house has a lobby of its own
+        Finish(lesson);   // the next house has a lobby of its own
         co_await lesson.Step(std::move(go));
-        lesson.End();
     }
 };
 

@@ -36,8 +36,11 @@ Task<> HotelQuestMainWindowTutor::Show() {
     if (!board || !IsWanted()) co_return;
     // He stands where he covers nothing that he talks about.
     const auto step = [](int number, Ref<Node> at, TalkerAnchor stands) {
-        return LessonStep{
-            .says = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", number), .at = {at}, .stands = stands, .tap = LessonTap::Anywhere};
+        return LessonStep{.says = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", number),
+                          .at = {at},
+                          .stands = stands,
+                          .tap = LessonTap::Anywhere,
+                          .mayBeMissing = number == 4 || number == 5};   // there may be no task just now
     };
     const LessonStep track = step(3, board->MilestoneTrack(), TalkerAnchor::BottomRight),
                      task = step(4, board->FirstTaskSlot(QuestPoolType::Free), TalkerAnchor::BottomRight),
@@ -49,8 +52,7 @@ Task<> HotelQuestMainWindowTutor::Show() {
         for (const char* hello : {"HotelQuests/HotelQuest/Tutorial/Step1", "HotelQuests/HotelQuest/Tutorial/Step2"})
             co_await lesson.Step({.says = hello, .stands = TalkerAnchor::Center});
     const std::vector<LessonStep> all{track, task, paidTask, presents}, fewer{track, paidTask, presents};
-    co_await lesson.Play(isFirst ? all : fewer);
-    if (!board || !board->IsActive()) co_return;
+    if (!co_await lesson.Play(isFirst ? all : fewer) || !board || !board->IsActive()) co_return;
     quests.UpdateLastVisitTime();
     auto& opened = quests.Saved().openedHotelIds;
     if (!opened.Contains(quests.CurrentHotel())) opened.Add(quests.CurrentHotel());

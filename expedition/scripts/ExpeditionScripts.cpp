@@ -4,14 +4,12 @@
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/object/Scenes.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/scripts/ExpeditionTutorialsRegistrar.h"
 #include "expedition/scripts/ScriptTask.h"
 #include "meta/lessons/TutorScreen.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
-#include <cmath>
 
 namespace velmora {
 
@@ -142,22 +140,11 @@ static LessonPlace ButtonIn(const LessonPlace& place) {
     return button ? LessonPlace(dynamic_cast<Component&>(*button).node, place.hole) : place;
 }
 
-/// Nobody stands before what he points at, nor do his words.
-static TalkerAnchor AsideOf(const Ref<Node>& thing, TalkerAnchor wanted, const Rect& screen) {
-    const int column = int(wanted) % 3, row = int(wanted) / 3;   // 0 is left, and above
-    if (!thing || column == 1) return wanted;
-    const Vec2 place = Layout::OnScreen(*thing).Centre();
-    const float x = (place.x - screen.x) / screen.w, y = (place.y - screen.y) / screen.h;
-    const bool isInTheWay = column == 0 ? x < 0.3f : x > 0.7f;
-    const bool isInTheMiddle = row == 1 && x > 0.3f && x < 0.7f && std::abs(y - 0.5f) < 0.2f;
-    return TalkerAnchor(3 * (isInTheMiddle ? 2 : row) + (isInTheWay ? 2 - column : column));
-}
-
 Task<> ExpeditionScriptPlayer::ShowStep(LessonStep step, std::vector<TalkerData> says, std::uint64_t thing) {
     if (!says.empty()) {
         step.says = says[0].Term;
         step.who = says[0].Portrait;
-        step.stands = AsideOf(step.at.empty() ? Ref<Node>() : step.at[0].Find(), says[0].Anchor, scenes.Stage().rect);
+        step.stands = says[0].Anchor;
     }
     if (!thing && step.tap == LessonTap::OnIt && !step.at.empty()) step.at[0] = ButtonIn(step.at[0]);
     const Ref<Node> pointedAt = thing ? step.at[0].node : Ref<Node>();

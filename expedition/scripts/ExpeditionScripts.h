@@ -77,7 +77,6 @@ private:
     Expeditions& expeditions = Inject();
     ExpeditionTutorialsRegistrar& registrar = Inject();
     IslandStage& stage = Inject();
-    Scenes& scenes = Inject();
     ToastNotificationsModel& toasts = Inject();
     WindowManager& windows = Inject();
 };

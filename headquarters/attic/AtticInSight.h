@@ -27,7 +27,6 @@ public:
 
     Ref<Node> ChipNode(int cell) const;
     Ref<Node> ReadyServeButton() const;
-    Ref<Node> Part(const char* name) const { return window ? window->node->FindNode(name) : Ref<Node>(); }
 
     MergeBoard& board = Inject();
     MergeOrders& orders = Inject();

@@ -157,17 +157,14 @@ struct LaterLesson {
 /// The first present lies on the stairs.
 Task<bool> TeachStairs(AtticInSight here, LessonRef lesson) {
     co_await RealSeconds(2);   // the banknotes fly
-    if (!co_await lesson->Step({.says = "HQ/TutorialMergeHQ2/Rez/Step1",
-                                .at = {{here.Part("banknotesCounter")}},
-                                .tap = LessonTap::Anywhere,
-                                .window = AtticWindow()}))
+    if (!co_await lesson->Step(
+            {.says = "HQ/TutorialMergeHQ2/Rez/Step1", .at = {"banknotesCounter"}, .tap = LessonTap::Anywhere, .window = AtticWindow()}))
         co_return false;
     here.model.isProgressWindowLocked = false;
     co_await here.windows.ShowWindowCoroutine<DizerUzuzaProgressWindow>("tutor");
-    co_return here.model.IsReceived(0) && co_await lesson->Step({.says = "HQ/TutorialMergeHQ2/Rez/Step3",
-                                                                 .at = {{here.Part("coinsCounter")}},
-                                                                 .tap = LessonTap::Anywhere,
-                                                                 .window = AtticWindow()});
+    co_return here.model.IsReceived(0) &&
+        co_await lesson->Step(
+            {.says = "HQ/TutorialMergeHQ2/Rez/Step3", .at = {"coinsCounter"}, .tap = LessonTap::Anywhere, .window = AtticWindow()});
 }
 
 int FindResting(const AtticInSight& here) {
@@ -179,14 +176,13 @@ Task<bool> TeachRefilling(AtticInSight here, LessonRef lesson) {
     here.view->Select(FindResting(here));
     co_await RealSeconds(0.5);
     co_return co_await lesson->Step({.says = "HQ/TutorialMergeHQ3/Rez/Step1",
-                                     .at = {{here.Part("crystalButton")}},
+                                     .at = {"ChipHint/crystalButton"},
                                      .stands = TalkerAnchor::BottomRight,
                                      .window = AtticWindow()});
 }
 
 Task<bool> TeachMarket(AtticInSight here, LessonRef lesson) {
-    if (!co_await lesson->Step({.says = "HQ/TutorialMergeHQ4/Rez/Step1", .at = {{here.Part("storeButton")}}, .window = AtticWindow()}))
-        co_return false;
+    if (!co_await lesson->Step({.says = "HQ/TutorialMergeHQ4/Rez/Step1", .at = {"storeButton"}, .window = AtticWindow()})) co_return false;
     co_return co_await lesson->Step({.says = "HQ/TutorialMergeHQ4/Rez/Step2",
                                      .at = {"updateButton"},
                                      .tap = LessonTap::Anywhere,
@@ -197,7 +193,7 @@ Task<bool> TeachBin(AtticInSight here, LessonRef lesson) {
     here.view->Select(here.FindUnwanted());
     co_await RealSeconds(1);
     co_return co_await lesson->Step({.says = "HQ/TutorialMergeHQ5/Rez/Step1",
-                                     .at = {{here.Part("buttonTrash")}},
+                                     .at = {"ChipHint/buttonTrash"},
                                      .stands = TalkerAnchor::BottomRight,
                                      .tap = LessonTap::Anywhere,
                                      .window = AtticWindow()});

@@ -1,5 +1,6 @@
 #include "headquarters/house/HouseLessons.h"
 #include "engine/AtEnd.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Templates.h"
 #include "events/calendar/DailyRewardLesson.h"
 #include "events/calendar/DailyRewardWindows.h"
@@ -8,6 +9,7 @@
 #include "headquarters/house/HeadquartersWelcomeBannerView.h"
 #include "headquarters/house/HouseScene.h"
 #include "headquarters/wishes/DailyQuestController.h"
+#include "headquarters/wishes/HQDailyQuestWindow.h"
 #include "meta/lessons/Lesson.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/scenes/Waypoint.h"
@@ -15,7 +17,6 @@
 
 namespace velmora {
 
-class HQDailyQuestWindow;
 class HeadquartersShopWindow;
 
 static constexpr const char* welcome = "WelcomeBanner";
@@ -26,30 +27,38 @@ static constexpr const char* barPlace = "HeadquartersPrestigeBarWidgetView";
 static constexpr const char* wishesPlace = "DailyQuestHQLobbyWidget";
 static constexpr const char* firstWish = "TutorialQuestOpenHQ_FirstTasks_Easy";
 static constexpr const char* pantry = "HQ_DecorGen_MergeEnergy";
+static constexpr double untilFull = 2;   // seconds at most, until the shelves' bubble says so
 
 static Task<bool> TeachStart(Ref<HouseScene>) {
     Lesson lesson(startLesson);
     co_await RealSeconds(1);
-    co_return co_await lesson.Play(
+    const bool isSeen = co_await lesson.Play(
         {{.says = "HQ/TutorialHQ1/Riruzo/Step3"}, {.says = "HQ/TutorialHQ1/Riruzo/Step4", .at = {barPlace}, .tap = LessonTap::Anywhere}});
+    if (isSeen) lesson.End();
+    co_return isSeen;
 }
 
-/// The first wish is a visit, and that is done already.
+/// The first wish is a visit, and that is done already. He may want a film for more, or think twice: then the list stays open.
 static Task<bool> TeachWishes(Ref<HouseScene>) {
     DailyQuestController& wishes = Inject();
     WindowManager& windows = Inject();
     wishes.ReplaceActiveQuest(firstWish);
     Lesson lesson(wishesLesson);
     if (!co_await lesson.Step({.says = "HQ/TutorialQuestHQ/Riruzo/Step1", .at = {wishesPlace}})) co_return false;
-    co_await lesson.Step({.says = "HQ/TutorialQuestHQ/Riruzo/Step2",
-                          .at = {"claimRewardButton"},
-                          .stands = TalkerAnchor::TopLeft,
-                          .window = windowType<HQDailyQuestWindow>});
+    if (!co_await lesson.Step({.says = "HQ/TutorialQuestHQ/Riruzo/Step2",
+                               .at = {"claimRewardButton"},
+                               .stands = TalkerAnchor::TopLeft,
+                               .window = windowType<HQDailyQuestWindow>}))
+        co_return false;
     lesson.LetPlayerAct(true);
-    const bool isOpen = windows.IsWindowOpened<HQDailyQuestWindow>();
-    if (isOpen) co_await RealSeconds(2);   // he sees what he gets
-    windows.HideAllWindows();
-    co_return isOpen;
+    const Ref<HQDailyQuestWindow> list = windows.CurrentWindow<HQDailyQuestWindow>();
+    co_await Until([list] { return !list || !list->IsActive() || !list->IsClaiming(); });
+    if (list && !wishes.HasUnclaimedReward()) {
+        co_await RealSeconds(0.5);   // he sees what he has got
+        windows.HideAllWindows();
+    }
+    lesson.End();
+    co_return true;
 }
 
 /// The first shelves cost nothing, and are full at once.
@@ -69,21 +78,19 @@ static Task<bool> TeachShop(Ref<HouseScene> scene) {
                  {.says = "HQ/TutorialHQ2/Riruzo/Step2", .at = {"freePurchaseButton"}, .window = windowType<HeadquartersShopWindow>}}))
             co_return false;
         lesson.LetPlayerAct(true);
-        const LessonPlace taken("getBtn");
-        co_await Until([&] { return windows.IsFree() || taken.Find(); });   // he sees what he has got
-        if (!windows.IsFree()) co_await lesson.Step({.at = {taken}, .isDark = false});
-        co_await Until([&windows] { return windows.IsFree(); });
+        co_await Until([&windows] { return windows.IsFree(); });   // he sees what he has got
         lesson.LetPlayerAct(false);
         if (scene) co_await scene->ShowChanges();
         co_await RealSeconds(0.5);
     }
     if (house.Now(decor).stateType != DecorStateType::Generator || !scene) co_return false;
     house.ForceComplete(decor);
-    co_await NextFrame();
-    co_await NextFrame();
+    const double end = Clock::RealNow() + untilFull;
+    co_await Until([&] { return !scene || scene->BubbleOf(pantry) || Clock::RealNow() > end; });
     if (!scene) co_return false;
     const bool isTaken =
         co_await lesson.Step({.says = "HQ/TutorialHQ2/Riruzo/Step3", .at = {scene->BubbleOf(pantry)}, .stands = TalkerAnchor::TopLeft});
+    if (isTaken) lesson.End();
     if (scene) co_await scene->LookAt("");
     co_return isTaken;
 }

@@ -1,3 +1,4 @@
+#include "core/events/TutorialEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/sound/SoundManager.h"
 #include "core/time/TimeController.h"
@@ -17,6 +18,7 @@
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
@@ -58,7 +60,7 @@ struct House : StartedGame {
         Enter();
         Shoot(shots + "-ribbon");
         for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_DecorTutor"); ++step) {
-            for (const char* next : {"cutButton", "hole", "tutor", "freePurchaseButton", "getBtn", "claimRewardButton"})
+            for (const char* next : {"cutButton", "claimFreeButton", "hole", "tutor", "freePurchaseButton"})
                 if (TapByName(scenes.Stage(), next)) break;
             Frames(1.5);
         }
@@ -109,6 +111,10 @@ TEST_F(House, ShowsItsNewOwnerAround) {
     Shoot("house-0-ribbon");
     Tap("cutButton");
     Shoot("house-0-cut");
+    EventRecorder lessons;
+    lessons.Only<TutorialStep, TutorialEnd>();
+    lessons.Show<&TutorialStep::Step>();
+    lessons.Show<&TutorialEnd::Id>();
     Frames(2);
     Shoot("house-1-key");
     for (int line = 0; line < 2; ++line) {
@@ -116,13 +122,20 @@ TEST_F(House, ShowsItsNewOwnerAround) {
         Frames(0.6);
         Shoot(Format("house-2-line-{0}", line));
     }
+    const int coins = wallet.GetItemCount(ItemIds::HeadquartersCoin), jars = wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy);
     for (int step = 0; step < 60 && !house.IsScenarioCompleted("HQ_DecorTutor"); ++step) {
         Shoot(Format("house-3-step-{0}", step));
-        for (const char* next : {"hole", "freePurchaseButton", "getBtn", "claimRewardButton"})
+        for (const char* next : {"claimFreeButton", "hole"})
             if (TapByName(scenes.Stage(), next)) break;
         Frames(1.5);
     }
     EXPECT_TRUE(house.IsScenarioCompleted("HQ_DecorTutor"));
+    EXPECT_EQ(lessons.Take(),
+              "TutorialStep(1), TutorialStep(2), TutorialEnd(HQ_StartTutor_HQPart), "
+              "TutorialStep(1), TutorialStep(2), TutorialEnd(HQ_DailyQuestTutor), "
+              "TutorialStep(1), TutorialStep(2), TutorialStep(3), TutorialEnd(HQ_DecorTutor)");
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::HeadquartersCoin), coins + 40) << "for the first wish";
+    EXPECT_GT(wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy), jars) << "from the new shelves";
     EXPECT_TRUE(house.IsItemUnlocked(Headquarters::UnlockShopButtonKey));
     EXPECT_EQ(house.Now(*house.data.FindDecor("HQ_DecorGen_MergeEnergy")).index, 1);
     Rest();
@@ -171,6 +184,27 @@ TEST_F(House, ShowsItsAtticToTheFirstGuest) {
         Frames(1.5);
     }
     EXPECT_TRUE(house.IsScenarioCompleted("HQ_MergeProgressTutor"));
+}
+
+TEST_F(House, FillsTheFirstCupboardThatRestsForNothing) {
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor", "HQ_MergeProgressTutor"});
+    wallet.Payroll({{ItemIds::HeadquartersMergeEnergy, 30}, {ItemIds::Crystals, 50}}, {"test"});
+    Enter();
+    Frames(2);
+    Tap("atticButton");
+    MergeBoard& board = game.Get<MergeBoard>();
+    const int cupboard = AtticInSight().FindCupboard(), crystals = wallet.Commons.CurrentCrystals();
+    board.forcedDrop = AtticInSight::firstChip;
+    while (board.UseChip(cupboard) == MergeBoard::Use::Done) board.ThrowAway(board.FindUsable(AtticInSight::firstChip).back());
+    ASSERT_EQ(board.StateOf(cupboard), ChipState::Reloading);
+    Frames(3);
+    Shoot("attic-free-refill");
+    Tap("hole");
+    EXPECT_EQ(board.StateOf(cupboard), ChipState::Ready);
+    EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals);
+    Frames(1);
+    EXPECT_TRUE(house.IsScenarioCompleted("HQ_MergeGeneratorCooldownTutor"));
 }
 
 TEST_F(House, IsLeftFromTheAtticForALevel) {

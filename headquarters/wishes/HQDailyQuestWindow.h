@@ -79,6 +79,8 @@ private:
 class HQDailyQuestWindow : public WindowController {
 public:
     void Describe(Fields& f) override;
+    /// He chooses whether he wants a film for a wish, or sees what it brings.
+    bool IsClaiming() const { return !claimed.empty() || shownRewards > 0; }
 
 protected:
     void OnCreate() override;

@@ -52,18 +52,18 @@ Task<> HotelsMapWindowTutor::ShowNewPlayer(MapLessonWords words) {
     state.State().progress.OrNew().hotelChooserTutorShown = true;   // the map's button stays, whatever becomes of the lesson
     StateChangedEvent::Fire();
     co_await RealSeconds(words.secondsBefore);
-    co_await lesson.Step({.says = words.lobby, .at = {chooserButton}});
+    if (!co_await lesson.Step({.says = words.lobby, .at = {chooserButton}})) co_return;
     if (!co_await chooser.Open("tutor")) co_return;
     co_await RealSeconds(1);
     lesson.BeginStep();
     if (auto window = windows.CurrentWindow<HotelMapsWindow>())
         co_await window->GetActiveScreen()->MoveScrollByStepAsync(words.hotelsAhead, 2);
     co_await ShowHotel(1.5f);
-    co_await lesson.Step(
+    const bool isSeen = co_await lesson.Step(
         {.says = words.hotel, .at = {{CurrentHotel(), {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez, .stands = TalkerAnchor::BottomRight});
-    saved.SetFeatureTutorShown();
+    if (isSeen) saved.SetFeatureTutorShown();
     CloseMap();
-    lesson.End();
+    if (isSeen) lesson.End();
 }
 
 Task<> HotelsMapWindowTutor::ShowOldPlayer() {

@@ -24,7 +24,7 @@ struct SpecialHotelWords {
     const char* lobby;
     const char* tab = "";
     const char* hotel = "";
-    bool isOnMap = true;               // else for those who have only the older chooser
+    bool isOnMap = true;   // else for those who have only the older chooser
 };
 
 static const SpecialHotelWords all[] = {
@@ -132,26 +132,29 @@ Task<> SpecialHotelLesson::Show() {
         Lesson lesson{std::string(words.tutorId)};
         co_await RealSeconds(1);
         if (!words.isForOpening || WasLedToAnother()) {   // he knows the map, and finds the house when he likes
-            co_await lesson.Step({.says = *words.lobby ? words.lobby : words.tab, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez, .tap = LessonTap::Anywhere});
+            if (!co_await lesson.Step({.says = *words.lobby ? words.lobby : words.tab,
+                                       .at = {hotelChooserButton},
+                                       .who = TalkerPortrait::Rez,
+                                       .tap = LessonTap::Anywhere}))
+                co_return;
             SetDone();
             lesson.End();
             co_return;
         }
-        co_await lesson.Step({.says = words.lobby, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez});
+        if (!co_await lesson.Step({.says = words.lobby, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez})) co_return;
 
         co_await chooser.Open(std::string(words.source));
         window = windows.CurrentWindow<HotelMapsWindow>();
         const Ref<HotelMapsTab> tab = window ? window->FindTab(words.branch) : nullptr;
         if (!tab) co_return;
-        co_await lesson.Step({.says = words.tab, .at = {tab->node}, .who = TalkerPortrait::Rez});
-        if (!window) co_return;
+        if (!co_await lesson.Step({.says = words.tab, .at = {tab->node}, .who = TalkerPortrait::Rez}) || !window) co_return;
         window->Switch(words.branch);
         co_await NextFrame();
         window->GetActiveScreen()->MoveToLot(hotel);
         co_await RealSeconds(0.2f);
         const Ref<Node> house = window ? window->FindHotel(hotel) : Ref<Node>();
         if (!house) co_return;
-        co_await lesson.Step({.says = words.hotel, .at = {{house, {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
+        if (!co_await lesson.Step({.says = words.hotel, .at = {{house, {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez})) co_return;
         SetDone();
         if (!branch.branch.isRenovation) lesson.End();
     }

@@ -32,7 +32,8 @@ Task<> ShowHotelTour(std::string source) {
     CashData came = tour->ClaimAll();
     if (!wasOver && tour->IsOver()) came.Add(tour->ClaimAll());   // what films were asked for
     if (!came.IsEmpty())
-        co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .ComesByItself = true, .AnalyticsSource = "hotel_tour"});
+        co_await awards.GivingOutAwardAsync(
+            {.CashData = came, .NeedSkipChest = true, .ComesByItself = true, .AnalyticsSource = "hotel_tour"});
     if (!wasOver && tour->IsOver() && tours.IsTicketOnSale(*tour))
         co_await windows.ShowWindowCoroutine<HotelTourPurchaseTicketWindow>("hotel_tour_battle_pass");
 }
@@ -75,7 +76,7 @@ bool HotelTourBattlePassWindowView::IsInFront() const {
 Task<> HotelTourBattlePassWindowView::Follow() {
     for (;; co_await NextFrame()) {
         co_await Until([this] { return IsInFront(); });
-        if (!tours.seen.Data().isTutorialShown) co_await Explain();
+        if (!tours.seen.Data().isTutorialShown && !std::exchange(isExplained, true)) co_await Explain();
         else if (tour->Shown() != tour->Now()) co_await road->Advance(tour->Shown(), tour->Now());
         else if (tour->Count(PassState::Ready) > 0) co_await HandOut();
         else if (tour->IsOver()) co_return co_await DriveAway();
@@ -91,10 +92,13 @@ Task<> HotelTourBattlePassWindowView::Explain() {
                           .stands = TalkerAnchor::BottomRight,
                           .tap = LessonTap::Anywhere};
     };
-    const bool isWhole = co_await lesson.Play({says(1, car), says(2, road->RewardAt(0, PassLine::Free)->node),
-                                               says(3, road->RewardAt(0, PassLine::Paid)->node), says(4, buyTicketBtn->node)});
+    LessonStep ticket = says(4, buyTicketBtn->node);
+    ticket.mayBeMissing = !tours.IsTicketOnSale(*tour);
+    if (!co_await lesson.Play(
+            {says(1, car), says(2, road->RewardAt(0, PassLine::Free)->node), says(3, road->RewardAt(0, PassLine::Paid)->node), ticket}))
+        co_return;
     tours.seen.Set(&HotelTourPersistentData::isTutorialShown, true);
-    if (isWhole) lesson.End();
+    lesson.End();
 }
 
 /// Without a ticket he also sees what it would bring, once.

@@ -36,6 +36,7 @@ private:
     Ref<Button> buyTicketBtn;      // as long as there is none
     Ref<Node> ticketNoVidsState;   // it also saves him films
     HotelTour* tour = nullptr;
+    bool isExplained = false;   // since it was made, as far as that was possible
     HotelTourFacade& tours = Inject();
     GivingOutAwardsController& awards = Inject();
     WindowManager& windows = Inject();

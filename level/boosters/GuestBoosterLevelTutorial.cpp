@@ -43,7 +43,8 @@ private:
         LessonStep step{.says = "Tutorials/GuestBooster/Feature/Open/" + line,
                         .who = TalkerPortrait::Elizabeth,
                         .stands = TalkerAnchor::BottomRight,
-                        .tap = LessonTap::Anywhere};
+                        .tap = LessonTap::Anywhere,
+                        .mayBeMissing = wanted.size() == 1};   // he may not have that one yet
         for (BoosterName booster : wanted) step.at.emplace_back(stage->node->FindNode(ToText(booster)));
         return step;
     }

@@ -37,7 +37,7 @@ void TokensTutor::CustomizeFreeReward(CashData& reward) {
         reward.SetToken(booster, needed);
     }
     const auto step = [](const char* term) { return LessonStep{.says = term, .at = {"token"}, .tap = LessonTap::Anywhere}; };
-    Explain(ItemIds::TokenItemIds().Get(booster), "tokens", {step("Tokens/Tutor/1"), step("Tokens/Tutor/2"), step("Tokens/Tutor/3")});
+    Explain(ItemIds::TokenItemIds().Get(booster), "tokens", {step("Tokens/Tutor/1"), step("Tokens/Tutor/2"), step("Tokens/Tutor/3")}, 2);
 }
 
 }

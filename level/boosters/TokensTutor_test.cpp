@@ -7,6 +7,7 @@
 #include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/rewards/RewardSlot.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -24,6 +25,8 @@ struct TokensLesson : StartedGame {
         Task<> giving = game.Get<GivingOutAwardsController>().GivingOutAwardAsync({.CashData = reward});
         Frames(6);
         isTaught = tutor && tutor->IsShown();
+        for (const Ref<RewardSlot>& slot : scenes.Stage().FindAll<RewardSlot>(false))
+            if (slot->IsToken()) pieces = slot->node->FindNode("tokenBarText")->box.text;
         if (const char* folder = std::getenv("SHOTS"); folder && picture)
             Screen(false, 1920, 1080).SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + picture);
         for (; tutor && tutor->IsShown() && taps < 3; ++taps) {
@@ -39,6 +42,7 @@ struct TokensLesson : StartedGame {
     SceneSingleton<TutorScreen> tutor;
     WalletController& wallet = game.Get<WalletController>();
     bool isTaught = false;
+    std::string pieces;   // on the card, while he hears of them
     int taps = 0;
 };
 
@@ -49,6 +53,8 @@ TEST_F(TokensLesson, BringsTheMissingTokensOnce) {
     game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
     EXPECT_EQ(RocketsBy({{ItemIds::Coins, 10}, {"RocketTokens", 4}}, "tokens.png"), 1);
     EXPECT_TRUE(isTaught);
+    EXPECT_EQ(pieces, "10/10");
+    EXPECT_EQ(taps, 3) << "he has heard all";
     EXPECT_EQ(wallet.GetItemCount("RocketTokens"), 0);
     EXPECT_EQ(RocketsBy({{"RocketTokens", 4}}), 0);
     EXPECT_FALSE(isTaught);

@@ -34,11 +34,11 @@ Task<> EarlyLevelCompletionTutorialController::TryPlayBeforeWinWindow() {
     if (!score) co_return;
     Log::Info("[EarlyLevelCompletionTutorialController] Start Tutorial");
     lesson.emplace(std::string(TutorialId));
-    co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step1",
-                           .at = {{score, {3.6f, 0.6f}}},
-                           .stands = TalkerAnchor::Center,
-                           .tap = LessonTap::Anywhere});
-    isAwaitingWinWindow = lesson.has_value();
+    const bool isSeen = co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step1",
+                                               .at = {{score, {3.6f, 0.6f}}},
+                                               .stands = TalkerAnchor::Center,
+                                               .tap = LessonTap::Anywhere});
+    isAwaitingWinWindow = isSeen && lesson.has_value();
 }
 
 Task<> EarlyLevelCompletionTutorialController::TryPlayInWinWindowAsync(Ref<WinWindowObjectivesTooltip> coins) {
@@ -46,12 +46,12 @@ Task<> EarlyLevelCompletionTutorialController::TryPlayInWinWindowAsync(Ref<WinWi
     AtEnd over([this] { Abort(); });
     const Ref<Node> shown = co_await coins->ShowForTutorial();
     if (!lesson || !shown) co_return;
-    co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step3",
-                           .at = {shown},
-                           .stands = TalkerAnchor::BottomRight,
-                           .tap = LessonTap::Anywhere});
+    const bool isSeen = co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step3",
+                                               .at = {shown},
+                                               .stands = TalkerAnchor::BottomRight,
+                                               .tap = LessonTap::Anywhere});
     if (coins) coins->HideTutorial();
-    if (!lesson) co_return;
+    if (!isSeen || !lesson) co_return;
     SetTutorialShown();
     lesson->End();
 }

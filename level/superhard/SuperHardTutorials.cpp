@@ -42,8 +42,7 @@ static LessonStep Line(int number, std::vector<LessonPlace> at, LessonTap tap = 
 // In the lobby
 
 bool SuperHardLevelLobbyTutorialActivity::IsWanted() const {
-    return !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) &&
-           superHardLevelController.IsOnSuperHardLevel();
+    return !saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) && superHardLevelController.IsOnSuperHardLevel();
 }
 
 Task<> SuperHardLevelLobbyTutorialActivity::Show() {
@@ -57,7 +56,7 @@ Task<> SuperHardLevelLobbyTutorialActivity::Teach() {
     if (!playButton.PlayButtonWidget) co_return;
     LessonStep step = Line(1, {{playButton.PlayButtonWidget->node, {3.7f, 1.7f}}}, LessonTap::OnIt);
     step.stands = TalkerAnchor::Center;
-    co_await lesson.Step(step);
+    if (!co_await lesson.Step(step)) co_return;
     saveProvider.SetShown(SuperHardLevelSaveProvider::LobbyTutorialId);
     lesson.End();
 }
@@ -69,15 +68,18 @@ bool SuperHardLevelPlayWindowTutorial::CheckCanBeShowed() {
            saveProvider.IsShown(SuperHardLevelSaveProvider::LobbyTutorialId) && superHardLevelController.IsOnSuperHardLevel();
 }
 
-/// Once, also when it was cut short.
+/// Once, also when his tap has cut it short.
 Task<> SuperHardLevelPlayWindowTutorial::Play() {
-    AtEnd shown([this] { saveProvider.SetShown(SuperHardLevelSaveProvider::PlayWindowTutorialId); });
+    bool isSeen = true;
+    AtEnd shown([this, &isSeen] {
+        if (isSeen) saveProvider.SetShown(SuperHardLevelSaveProvider::PlayWindowTutorialId);
+    });
     Lesson lesson(SuperHardLevelSaveProvider::PlayWindowTutorialId);
     LessonStep step = Line(2, {"superHardPlayButton"}, LessonTap::OnIt);
     step.window = windowType<PlayWindow>;
     step.isLast = true;
-    co_await lesson.Step(step);
-    lesson.End();
+    isSeen = co_await lesson.Step(step);
+    if (isSeen) lesson.End();
 }
 
 // In the level
@@ -105,11 +107,11 @@ Task<> SuperHardLevelHotelTutorial::Teach(Ref<RoomGhost> ghost) {
     const Ref<RoomGhostSuite> room = ghost->GhostSuite();
     Lesson lesson(SuperHardLevelSaveProvider::HotelTutorialId);
     FrozenOrders patient(SuperHardLevelSaveProvider::HotelTutorialId);
-    co_await lesson.Step(Line(3, {{ghost->node, {1.4f, 1.4f}}}));
+    if (!co_await lesson.Step(Line(3, {{ghost->node, {1.4f, 1.4f}}}))) co_return;
     auto isHere = [ghost] { return ghost && ghost->GhostSuite(); };
     co_await Until([=] { return !isHere() || room->Interactable()->IsActive(); });
     if (!isHere()) co_return;
-    co_await lesson.Step(Line(4, {{room->node, {1.7f, 1.7f}}, {"Drone", {1.3f, 1.5f}}}));
+    if (!co_await lesson.Step(Line(4, {{room->node, {1.7f, 1.7f}}, {"Drone", {1.3f, 1.5f}}}))) co_return;
     lesson.BeginStep();
     if (!isHere()) co_return;
     room->Interactable()->Get<Interactable>()->Invoke();

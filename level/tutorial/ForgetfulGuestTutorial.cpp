@@ -31,7 +31,7 @@ public:
         isSpeaking = true;
         AtEnd silent([this] { isSpeaking = false; });
         Lesson lesson{Id};
-        co_await lesson.Step({.says = "Tutor/Forgetful", .at = {{bubble, {1.1f, 1.1f}}}, .tap = LessonTap::Anywhere});
+        if (!co_await lesson.Step({.says = "Tutor/Forgetful", .at = {{bubble, {1.1f, 1.1f}}}, .tap = LessonTap::Anywhere})) co_return;
         state.State().commonKeys.OrNew().keys.Set(Id, true);
         StateChangedEvent::Fire();
         lesson.End();

@@ -23,8 +23,10 @@ public:
         Ref<Guest> guest;
         co_await Until([&] { return (guest = FindGolden()) && IsSilent(); });
         const Ref<IOrder> order = guest->Order();
-        co_await Speak("golden_order",
-                       {.says = "WinStreak/LevelTutor/Mon/1", .at = {{guest->OrderBubble(), {1.1f, 1.1f}}}, .tap = LessonTap::Anywhere});
+        if (!co_await Speak(
+                "golden_order",
+                {.says = "WinStreak/LevelTutor/Mon/1", .at = {{guest->OrderBubble(), {1.1f, 1.1f}}}, .tap = LessonTap::Anywhere}))
+            co_return;
         streak.SetLessonShown();
         co_await Until([&] { return !order || order->State() == Order_State::COMPLETE; });
         if (!order) co_return;
@@ -35,12 +37,13 @@ public:
 private:
     bool IsSilent() const { return screen && !screen->IsShown() && !ScreenLock::IsAny() && windows.IsFree(); }
 
-    Task<> Speak(std::string id, LessonStep step) {
+    Task<bool> Speak(std::string id, LessonStep step) {
         isSpeaking = true;
         AtEnd silent([this] { isSpeaking = false; });
         Lesson lesson(id);
-        co_await lesson.Step(step);
-        lesson.End();
+        const bool isSeen = co_await lesson.Step(step);
+        if (isSeen) lesson.End();
+        co_return isSeen;
     }
 
     static Ref<Guest> FindGolden() {

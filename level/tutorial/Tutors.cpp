@@ -13,6 +13,7 @@
 #include "meta/lessons/Lesson.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/HotelsId.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/camera/BoundedCamera.h"
@@ -39,9 +40,9 @@ static const LobbyTutor sandwich("SandwichTutor", &Give<&Tutors::SandwicherTutor
 
 // Smiles
 
-/// It waits for the window before the level, and the lobby does not wait for it.
+/// It waits for the window before the level, and the lobby does not wait for it. Who has tried that level knows what it wants.
 Task<> Tutors::SmileGoalTutor() {
-    smiles = TeachSmiles();
+    if (!areSmilesTaught && progress.CurrentProgress().FailCount() == 0) smiles = TeachSmiles();
     return {};
 }
 
@@ -54,7 +55,7 @@ Task<> Tutors::TeachSmiles() {
     co_await RealSeconds(1);
     if (co_await lesson.Play({{.says = "Tutorials/Smiles/1", .at = {"objectivesWidget"}, .tap = LessonTap::Anywhere},
                               {.says = "Tutorials/Smiles/2", .at = {"playButton"}, .stands = TalkerAnchor::Right, .isLast = true}}))
-        lesson.End();
+        areSmilesTaught = true, lesson.End();
 }
 
 // What upgrade lessons share

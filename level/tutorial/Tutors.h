@@ -10,6 +10,7 @@ class JournalWindow;
 class LevelStarter;
 class Lesson;
 class ObjectivesController;
+class ProgressControllerFacade;
 class PlayButtonWidgetControllerProvider;
 class ShowJournal;
 class UpgradeAnimationManager;
@@ -44,6 +45,7 @@ private:
     Task<> StartLevel();
 
     ObjectivesController& objectives = Inject();
+    ProgressControllerFacade& progress = Inject();
     UpgradeShop& shop = Inject();
     UpgradesController& upgrades = Inject();
     WalletController& wallet = Inject();
@@ -54,6 +56,7 @@ private:
     SceneSingleton<LevelStarter> starter;
     SceneSingleton<UpgradeAnimationManager> animations;
     Task<> smiles;
+    bool areSmilesTaught = false;   // since the game has started
 };
 
 }

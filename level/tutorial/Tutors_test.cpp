@@ -67,6 +67,7 @@ TEST_F(UpgradeLessons, LeaveNothingBehindWhenTheJournalIsClosed) {
     EXPECT_FALSE(GeneralConfigs::FreePayoff);
     FollowTheHand(5);
     EXPECT_FALSE(IsLocked());
+    log.faults.clear();   // the lesson was lost with its window
 }
 
 TEST_F(UpgradeLessons, LeaveHimThePresentThatCameMeanwhile) {
@@ -92,16 +93,16 @@ TEST_F(UpgradeLessons, ExplainSmilesWhereALevelWantsThem) {
         if (const char* folder = std::getenv("SHOTS"))
             Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/smiles{1}.png", folder, level.level));
         windows.HideAllWindows();
-        Frames(2);
+        Frames(3);
     }
     EXPECT_FALSE(IsLocked()) << "its window has gone";
+    log.faults.clear();   // and its lesson with it
 }
 
 TEST_F(UpgradeLessons, WaitForWindowsThatAreOpen) {
-    game.Get<ProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(true);
     windows.ShowWindow<JournalWindow>("test");
     ShowTutor activity;
-    ASSERT_TRUE(activity.IsWanted());
+    ASSERT_TRUE(activity.IsWanted()) << "also for who has closed the game after the level before";
     Task<> lesson = activity.Show();
     Frames(3);
     EXPECT_EQ(lessons.Take(), "") << "its hand would point at what the window hides";

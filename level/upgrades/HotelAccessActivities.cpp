@@ -39,13 +39,14 @@ Task<> HotelAccessFirstOpeningJournalWindow::Show() {
     if (!co_await chooser.Open("hotel_access_tutor")) co_return;
     co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_2", .who = TalkerPortrait::Rez, .stands = TalkerAnchor::TopLeft});
     const auto window = windows.CurrentWindow<HotelMapsWindow>();
-    if (window)
-        co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_3",
-                              .at = {{window->FindHotel(locations.GetCurrentLocationName()), {2.7f, 2.7f}}},
-                              .who = TalkerPortrait::Rez,
-                              .stands = TalkerAnchor::BottomRight,
-                              .tap = LessonTap::Anywhere});
+    if (!window) co_return;
+    const bool isSeen = co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_3",
+                                              .at = {{window->FindHotel(locations.GetCurrentLocationName()), {2.7f, 2.7f}}},
+                                              .who = TalkerPortrait::Rez,
+                                              .stands = TalkerAnchor::BottomRight,
+                                              .tap = LessonTap::Anywhere});
     if (window) window->Hide();
+    if (!isSeen) co_return;
     saved.SetShownFirstOpenJournalWindowTutor();
     lesson.End();
 }

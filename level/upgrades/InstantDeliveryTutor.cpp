@@ -3,6 +3,8 @@
 #include "meta/rewards/RewardLesson.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/BuffController.h"
+#include "ui/activities/LobbyStep.h"
+#include "ui/scenes/Waypoint.h"
 #include <algorithm>
 
 namespace velmora {
@@ -40,6 +42,25 @@ private:
     BuffController& buffs = Inject();
 };
 
+/// To who got it without a window: at the journal, where its time runs.
+class InstantDeliveryLobbyTutor : public LobbyStep {
+    static constexpr const char* journal = "JournalSummoner";
+
+    bool IsWanted() const override {
+        return buffs.IsBuffEffective(BuffName::InstantDelivery) && !buffs.IsTutorPassed(BuffController::InstantDeliveryTutorId) &&
+               !Waypoint::GetAll(journal).empty();
+    }
+    Task<> Show() override {
+        Lesson lesson(BuffController::InstantDeliveryTutorId);
+        const auto says = [](const char* line) { return LessonStep{.says = line, .at = {journal}, .tap = LessonTap::Anywhere}; };
+        if (!co_await lesson.Play({says("Tutorials/InstantDelivery/Hostess_1"), says("Tutorials/InstantDelivery/Hostess_2")})) co_return;
+        buffs.SetTutorPassed(BuffController::InstantDeliveryTutorId);
+        lesson.End();
+    }
+    BuffController& buffs = Inject();
+};
+
+const LobbySteps<InstantDeliveryLobbyTutor> steps;
 const Installer instantDeliveryTutorInstaller("InstantDeliveryTutor",
                                               [](Container& c) { c.Single<InstantDeliveryTutor>().As<IRewardDisplayCustomizer>(); });
 }

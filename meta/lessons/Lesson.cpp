@@ -1,8 +1,11 @@
 #include "meta/lessons/Lesson.h"
 #include "core/EventManager.h"
+#include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/object/Container.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/PointerTarget.h"
@@ -14,17 +17,41 @@
 #include "ui/windows/WindowController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <map>
 
 namespace velmora {
 
-static constexpr double windowWait = 10, thingWait = 1;   // seconds, at most
+static constexpr double windowWait = 10, thingWait = 2;   // seconds, at most
+static constexpr double restTime = 180;                   // of a lesson that has found nothing
 static constexpr float scrollTime = 0.4f;
+
+/// When each has last found nothing, in real time. Whoever wants to give it may ask again at once, but the player doesn't wait for the same
+/// thing twice.
+struct LostLessons : Object {
+    bool IsResting(const std::string& id) const {
+        const auto lost = lostAt.find(id);
+        return lost != lostAt.end() && Clock::RealNow() < lost->second + restTime;
+    }
+    std::map<std::string, double> lostAt;
+};
+static const Installer lostLessons("LostLessons", [](Container& c) { c.Single<LostLessons>(); });
+
+static Ref<Node> FindInSight(const Node& above, std::string_view path) {
+    const std::string_view first = path.substr(0, path.find('/')), rest = path.substr(std::min(first.size() + 1, path.size()));
+    for (const bool isHere : {true, false})
+        for (Node* child : above.Children()) {
+            if (!child->IsActive() || (isHere && child->name != first)) continue;
+            if (isHere && rest.empty()) return child;
+            if (const Ref<Node> found = FindInSight(*child, isHere ? rest : path)) return found;
+        }
+    return {};
+}
 
 Ref<Node> LessonPlace::Find() const {
     if (name.empty()) return node && node->IsActive() ? node : Ref<Node>();
     WindowManager& windows = Inject();
     const Ref<WindowController> top = windows.CurrentWindow();
-    if (const Ref<Node> part = top ? top->node->FindNode(name) : Ref<Node>(); part && part->IsActive()) return part;
+    if (const Ref<Node> part = top ? FindInSight(*top->node, name) : Ref<Node>()) return part;
     const std::vector<Ref<Node>> marked = Waypoint::GetAll(name);
     return marked.empty() ? Ref<Node>() : marked.front();
 }
@@ -32,7 +59,9 @@ Ref<Node> LessonPlace::Find() const {
 /// What goes on of a lesson. It outlives the lesson until its step has left the screen.
 class Lesson::Course : public Object {
 public:
-    explicit Course(std::string id) : id(std::move(id)) { EventManager::Fire(TutorialStart{this->id}); }
+    explicit Course(std::string id) : id(std::move(id)), isOver(lost.IsResting(this->id)), hasEnded(isOver) {
+        if (!isOver) EventManager::Fire(TutorialStart{this->id});
+    }
 
     Task<bool> Play(std::vector<LessonStep> steps, bool areCounted) {
         for (const LessonStep& step : steps)
@@ -47,15 +76,18 @@ public:
         if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
     }
     void BreakOff() { isOver = true; }
+    bool IsOver() const { return isOver; }
 
 private:
+    bool Miss(const LessonStep& step, bool isFault);
     Task<bool> Show(LessonStep step, bool isCounted);
     Task<> BringIntoSight(Ref<Node> thing);
     TutorScreenArgs ArgsOf(const LessonStep& step, std::vector<HoleTarget> holes);
 
+    LostLessons& lost = Inject();
     const std::string id;
     int number = 0;
-    bool isOver = false, hasEnded = false;
+    bool isOver, hasEnded;
     WindowManager& windows = Inject();
     SceneSingleton<TutorScreen> screen;
 };
@@ -91,6 +123,15 @@ static void Press(const Ref<Node>& thing) {
     if (hears) hears->Click();
 }
 
+/// Whether the lesson goes on without it. That it went with its window is no fault.
+bool Lesson::Course::Miss(const LessonStep& step, bool isFault) {
+    if (step.mayBeMissing || !isFault) return step.mayBeMissing;
+    const std::string& name = step.at.front().name;
+    Log::Warning("The lesson {0} finds nothing to point at: {1}, for {2}", id, name.empty() ? "a node" : name, step.says);
+    lost.lostAt[id] = Clock::RealNow();
+    return false;
+}
+
 Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
     co_await Until([this] { return isOver || !screen || !screen->IsShown(); });   // another lesson speaks
     const auto isThere = [&] { return !step.window || windows.IsWindowOpenedAndShown(step.window); };
@@ -99,11 +140,12 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
     if (isOver || !screen || !isThere()) co_return false;
 
     std::vector<HoleTarget> holes = HolesOf(step);
+    const Ref<WindowController> top = windows.CurrentWindow();
     const double thingEnd = Clock::RealNow() + thingWait;
     co_await Until(
         [&] { return isOver || !holes.empty() || step.at.empty() || Clock::RealNow() > thingEnd || !(holes = HolesOf(step)).empty(); });
     if (isOver) co_return false;
-    if (holes.empty() && !step.at.empty()) co_return true;
+    if (holes.empty() && !step.at.empty()) co_return Miss(step, top == windows.CurrentWindow());
     if (!holes.empty()) co_await BringIntoSight(holes.front().target);
     if (isOver || !screen) co_return false;
 
@@ -151,7 +193,7 @@ TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleT
     return args;
 }
 
-Lesson::Lesson(std::string id) : course(Make<Course>(std::move(id))) { lock.emplace(); }
+Lesson::Lesson(std::string id) : course(Make<Course>(std::move(id))) { LetPlayerAct(false); }
 Lesson::~Lesson() { course->BreakOff(); }
 
 Task<bool> Lesson::Play(std::vector<LessonStep> steps) { return course->Play(std::move(steps), true); }
@@ -162,7 +204,7 @@ void Lesson::End() { course->End(); }
 
 void Lesson::LetPlayerAct(bool free) {
     if (free) lock.reset();
-    else if (!lock) lock.emplace();
+    else if (!lock && !course->IsOver()) lock.emplace();
 }
 
 }

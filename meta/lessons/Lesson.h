@@ -7,12 +7,13 @@
 
 namespace velmora {
 
-
-/// What a step points at: a node, or the name of one in the window on top, or else the tag of a waypoint.
+/// What a step points at: a node, or the name of one in the window on top ("hangers/PetCat": below what is called "hangers"), or else
+/// the tag of a waypoint.
 struct LessonPlace {
     LessonPlace(Ref<Node> node, Size hole = {}) : node(std::move(node)), hole(hole) {}
     LessonPlace(const char* name, Size hole = {}) : name(name), hole(hole) {}
-    /// Nothing while it can't be seen.
+    LessonPlace(std::string name, Size hole = {}) : name(std::move(name)), hole(hole) {}
+    /// The first that can be seen.
     Ref<Node> Find() const;
 
     std::string name;
@@ -30,18 +31,19 @@ enum class LessonTap {
 /// One step: who says what, where the finger points, and what a tap does.
 struct LessonStep {
     std::string says = "";              // none: the finger alone tells it
-    std::vector<LessonPlace> at = {};   // none: he only speaks. When nothing of it is there, the step is left out
+    std::vector<LessonPlace> at = {};   // none: he only speaks
     TalkerPortrait who = TalkerPortrait::Riruzo;
-    TalkerAnchor stands = TalkerAnchor::BottomLeft;
+    TalkerAnchor stands = TalkerAnchor::BottomLeft;   // unless he would cover what he points at
     LessonTap tap = LessonTap::OnIt;
-    WindowType window;   // comes before it; without it the lesson can't go on
-    bool isLast = false;                    // its tap ends the lesson, and may close the window that gives it
-    bool isDark = true;                     // all but what it points at
-    int number = 0;                         // by which statistics know it; 0: the next one
+    WindowType window;           // comes before it; without it the lesson can't go on
+    bool mayBeMissing = false;   // then the step is left out; else the lesson can't go on
+    bool isLast = false;         // its tap ends the lesson, and may close the window that gives it
+    bool isDark = true;          // all but what it points at
+    int number = 0;              // by which statistics know it; 0: the next one
 };
 
 /// Teaches the player something, in the lobby, a window or a level. While it stands he can do only what it asks for; however it ends,
-/// all is free again.
+/// all is free again. One that doesn't find what it points at isn't learned, and rests for some minutes.
 ///
 ///     Lesson lesson("calendar");
 ///     if (!co_await lesson.Play({{.says = "Calendar/Lesson/1", .at = {"todayButton"}, .window = windowType<CalendarWindow>},

@@ -1,5 +1,6 @@
 #include "meta/lessons/Lesson.h"
 #include "core/events/TutorialEvents.h"
+#include "engine/LogRecorder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
@@ -46,7 +47,7 @@ struct LessonTest : TestStage {
 TEST_F(LessonTest, GoesToWhatIsThereAndPressesWhatItShowed) {
     Lesson lesson("calendar");
     Task<bool> all = lesson.Play({{.says = "Tutor/Forgetful", .at = {"day0"}},
-                                  {.says = "Tutor/Forgetful", .at = {"yesterday"}},
+                                  {.says = "Tutor/Forgetful", .at = {"yesterday"}, .mayBeMissing = true},
                                   {.says = "Tutor/Forgetful", .at = {"day6", "day7"}, .tap = LessonTap::PressesIt}});
     Run(1);
     EXPECT_TRUE(TapByName(scenes.Stage(), "hole"));
@@ -90,6 +91,36 @@ TEST_F(LessonTest, HoldsNobodyWhereItCanNotGoOn) {
     EXPECT_TRUE(ScreenLock::IsAny()) << "the other lesson goes on";
     other.LetPlayerAct(true);
     EXPECT_FALSE(ScreenLock::IsAny());
+}
+
+TEST_F(LessonTest, IsNotLearnedWithoutWhatItPointsAtAndRestsForAWhile) {
+    const LogRecorder log;
+    struct Pupil : Object {
+        Task<> Learn(std::string at) {
+            Lesson lesson("lost");
+            hasLearned = co_await lesson.Step({.says = "Tutor/Forgetful", .at = {at}, .tap = LessonTap::Anywhere});
+        }
+        bool hasLearned = true;
+    } pupil;
+    Task<> lost = pupil.Learn("yesterday");
+    Run(2.2);
+    EXPECT_TRUE(lost.IsDone());
+    EXPECT_FALSE(pupil.hasLearned);
+    EXPECT_NE(log.faults.find("The lesson lost finds nothing to point at: yesterday"), std::string::npos) << log.faults;
+    pupil.hasLearned = true;
+    EXPECT_TRUE(pupil.Learn("day1").IsDone()) << "the player is not held up again";
+    EXPECT_FALSE(pupil.hasLearned);
+
+    Run(200);
+    days[1]->SetActive(false);
+    Task<> late = pupil.Learn("day1");
+    Run(1.5);
+    days[1]->SetActive(true);   // it comes a moment late
+    Run(0.5);
+    EXPECT_TRUE(screen->IsShown());
+    screen->Click();
+    Run(1);
+    EXPECT_TRUE(late.IsDone() && pupil.hasLearned);
 }
 
 TEST_F(LessonTest, TwoTalkInTurnUntilNobodyHasAnythingLeftToSay) {

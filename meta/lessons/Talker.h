@@ -28,7 +28,8 @@ class Talker : public Component {
 public:
     void Describe(Fields& f) override;
 
-    void Show(const TalkerData& line);
+    /// Where he covers none of these places of the screen, if he can: else at the other side, or above.
+    void Show(TalkerData line, const std::vector<Rect>& lit = {});
     void Hide();
     bool IsShow() const { return IsActive(); }
     bool AwaitsTap() const;
@@ -36,6 +37,8 @@ public:
 private:
     void SetPortrait(TalkerPortrait who);
     void Anchorize(const TalkerData& line);
+    void StandAside(TalkerData line, const std::vector<Rect>& lit);
+    float Covers(const std::vector<Rect>& lit) const;
 
     OrderedMap<TalkerPortrait, std::string> portraits;   // how each looks
     Ref<Node> portrait, speechFrame, tapToContinue;

@@ -99,6 +99,12 @@ void TutorHighlightView::HideView() {
 
 Rect TutorHighlightView::OnScreen() const { return Layout::OnScreen(*node); }
 
+Rect TutorHighlightView::Lit() const {
+    const Box& box = node->box;
+    const Vec2 middle = node->Parent()->rect.Centre() + box.shift;
+    return Rect{middle.x - box.size.x / 2, middle.y - box.size.y / 2, box.size.x, box.size.y}.Grown(-room);
+}
+
 void TutorHighlightView::Press(Vec2 at) { pressedAt = at; }
 
 Ref<PointerTarget> TutorHighlightView::Hearer() const {

@@ -13,6 +13,7 @@ public:
     void Init(const HoleTarget& hole, const TutorScreenArgs& step);
     void HideView();
     Rect OnScreen() const;
+    Rect Lit() const;       // where it will be, without its edge
     float Radius() const;   // of its corners
 
     bool IsInteractable() const override { return !isPassed && !drag; }

@@ -64,13 +64,14 @@ void TutorScreen::Play(TutorScreenArgs args) {
     BringIntoView(step.Targets);
     tapsCountFrom = Clock::RealNow() + step.InteractionDelay;
     SetActive(true);
-    for (std::size_t i = 0; i < std::min(step.TalkerDates.size(), talkers.size()); ++i) talkers[i]->Show(step.TalkerDates[i]);
-    bool hasHole = false;
+    if (node->rect == Rect{}) Layout::Arrange(*node, node->Parent()->rect);   // it has never been shown
+    std::vector<Rect> lit;
     for (const HoleTarget& hole : step.Targets) {
         if (!hole.target) Log::Warning("Hole target is null.");
-        else SetHighlight(hole), hasHole = true;
+        else lit.push_back(SetHighlight(hole));
     }
-    hideOnTap = !hasHole || step.NoFingers || step.ForceHideOnTap;
+    for (std::size_t i = 0; i < std::min(step.TalkerDates.size(), talkers.size()); ++i) talkers[i]->Show(step.TalkerDates[i], lit);
+    hideOnTap = lit.empty() || step.NoFingers || step.ForceHideOnTap;
     fade = step.Fade;
     fadeOnTap = !fade && !hideOnTap;
     reactToTap = step.ReactToTap;
@@ -83,7 +84,11 @@ Task<> TutorScreen::PlayAsync(TutorScreenArgs args) {
     co_await Until([this] { return !IsShown(); });
 }
 
-void TutorScreen::SetHighlight(const HoleTarget& hole) { pool->Get(*holesLayer).Get<TutorHighlightView>()->Init(hole, step); }
+Rect TutorScreen::SetHighlight(const HoleTarget& hole) {
+    const Ref<TutorHighlightView> view = pool->Get(*holesLayer).Get<TutorHighlightView>();
+    view->Init(hole, step);
+    return view->Lit();
+}
 
 std::vector<Ref<TutorHighlightView>> TutorScreen::Holes() const { return holesLayer->FindAll<TutorHighlightView>(false); }
 

@@ -73,7 +73,7 @@ private:
     void BringIntoView(const std::vector<HoleTarget>& holes) const;
     void OnUpdate() override;
     void OnDraw(Canvas& canvas) override;
-    void SetHighlight(const HoleTarget& hole);
+    Rect SetHighlight(const HoleTarget& hole);
     void LockCamera(bool locked);
     void GiveWayToPause();
     std::vector<Ref<TutorHighlightView>> Holes() const;

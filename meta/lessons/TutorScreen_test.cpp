@@ -52,6 +52,27 @@ TEST_F(Tutor, PointsAtSomethingUntilItIsTapped) {
     EXPECT_FALSE(container.Get<PauseController>().IsPaused());
 }
 
+TEST_F(Tutor, NobodyStandsBeforeWhatHeShows) {
+    Node& card = Make(R"({"skin": "green", "size": [300, 240]})");
+    card.SetParent(hotel);
+    for (const Vec2 place : {Vec2{-700, 300}, {700, 300}, {-700, -300}, {0, 0}}) {
+        card.position = place;
+        Frame();
+        for (const TalkerAnchor wanted : {TalkerAnchor::BottomLeft, TalkerAnchor::Right, TalkerAnchor::TopLeft, TalkerAnchor::Center}) {
+            Task<> lesson = tutor->PlayAsync({.Targets = {{.target = &card, .size = {}}},
+                                              .TalkerDates = {{.Term = "Tokens/Tutor/2", .Anchor = wanted}},
+                                              .NoFingers = true});
+            Run(1);
+            const Ref<Talker> talker = tutor->node->Find<Talker>(false);
+            for (const char* part : {"portrait", "speechFrame"})
+                EXPECT_FALSE(Layout::OnScreen(*talker->node->FindNode(part)).Touches(Layout::OnScreen(card)))
+                    << part << " from " << int(wanted) << ", with the card at " << place.x << ", " << place.y;
+            tutor->Click();
+            Run(1);
+        }
+    }
+}
+
 TEST_F(Tutor, IsOverWhenItIsTappedInItsFirstMoment) {
     Task<> lesson = tutor->PlayAsync({.Targets = {{&hotel}}, .TalkerDates = {{.Term = "Tutor/FirstLevel/Juice"}}, .NoFingers = true});
     tutor->Click();

@@ -10,7 +10,8 @@ class RewardSlot;
 class RewardLesson : public Object, public IRewardDisplayCustomizer {
 protected:
     /// As soon as it has landed before the player's eyes. Steps that point at anything point at the item. True: he has seen them all.
-    Task<bool> Explain(std::string itemId, std::string lessonId, std::vector<LessonStep> steps);
+    /// Tokens become a booster after so many steps.
+    Task<bool> Explain(std::string itemId, std::string lessonId, std::vector<LessonStep> steps, int untilBooster = 0);
 
 private:
     Ref<RewardSlot> FindSlot(const std::string& itemId) const;

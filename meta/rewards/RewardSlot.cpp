@@ -42,6 +42,7 @@ Task<> RewardSlot::Count(bool isCredited) {
         has += step;
         coming -= step;
         if (has < needed) continue;
+        co_await Until([this] { return !staysFull; });
         Tween::Punch(node, 0.3f, float(activation), 3).Play();   // a booster is complete
         co_await RealSeconds(activation);
         ShowTokens(float(has = 0), float(coming));

@@ -18,6 +18,7 @@ public:
     bool IsToken() const { return token != BoosterName::None; }   // that makes a booster
     /// Fills the bar from what he had. `isCredited`: he has them already.
     void TurnOverAndCount(bool isCredited) { Run(Count(isCredited)); }
+    bool staysFull = false;   // its bar, until a lesson has spoken of it
 
 protected:
     Ref<Node> lock;

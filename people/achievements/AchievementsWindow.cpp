@@ -74,12 +74,12 @@ Task<> AchievementsWindow::ShowTutor(Ref<AchievementItem> item) {
     {
         Lesson lesson("achievements_window");
         co_await RealSeconds(0.5);
-        co_await lesson.Step({.says = "Achievements/WindowTutor/Hostess/3", .at = {item->node}, .tap = LessonTap::Anywhere});
-        if (item && item->TakeRewardButtonEnabled())
-            co_await lesson.Step(
+        bool isSeen = co_await lesson.Step({.says = "Achievements/WindowTutor/Hostess/3", .at = {item->node}, .tap = LessonTap::Anywhere});
+        if (isSeen && item && item->TakeRewardButtonEnabled())
+            isSeen = co_await lesson.Step(
                 {.says = "Achievements/WindowTutor/Hostess/4", .at = {item->node->FindNode("takeRewardButton")}, .isLast = true});
-        else achievements.SetWindowTutorFinished();
-        lesson.End();
+        else if (isSeen) achievements.SetWindowTutorFinished();
+        if (isSeen) lesson.End();
     }
     co_await ShowIncreasedStages();
 }

@@ -34,7 +34,7 @@ std::vector<LessonStep> TeachWardrobe() {
     const std::string top = FirstTop();
     windows.ShowWindow<WardrobeWindow>("wardrobe_tutorial", CharacterType::Riruzo, WardrobePartType::Body);
     std::vector<LessonStep> steps;
-    if (!top.empty()) steps.push_back({.at = {top.c_str()}, .window = windowType<WardrobeWindow>});
+    if (!top.empty()) steps.push_back({.at = {"hangers/" + top}, .window = windowType<WardrobeWindow>});
     if (wardrobe.Has(top)) steps.push_back({.at = {"takeButton"}, .tap = LessonTap::PressesIt});
     steps.push_back({.says = std::string(Says) + "Hostess_1",
                      .who = TalkerPortrait::Elizabeth,
@@ -78,7 +78,7 @@ class PetsWardrobeTutorial : public LobbyStep {
     std::vector<LessonPlace> FreeOnes() const {
         std::vector<LessonPlace> buttons;
         for (const PetData* pet : pets.OnOffer())
-            if (pets.IsFirstFree(pet->id)) buttons.push_back(pet->id.c_str());
+            if (pets.IsFirstFree(pet->id)) buttons.push_back("hangers/" + pet->id);
         return buttons;
     }
     Task<> Show() override {

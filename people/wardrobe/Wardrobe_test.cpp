@@ -29,12 +29,14 @@ const PreparedSample<WardrobeWindow> tops(
         for (const char* piece : {"riruzo_shirt_puffs", "riruzo_hat_ship", "zuv_knight"}) wardrobe.SetReceived(piece);
     },
     CharacterType::Riruzo, WardrobePartType::Body);
-const WindowSample<PurchaseSuccessPresentWindow> clothes(
-    "clothes", RewardDisplayingModel{.CashData = CashData{{"zuv_knight", 1}, {"riruzo_hat_ship", 1}}, .NeedSkipChest = true});
-const WindowSample<PetTutorialDialogWindow> firstPet("", ConfirmationWindowParameters{.Sprite = "pictures/pets/PetCorgi",
-                                                                                      .Info = "Pets/PetsTutorial/WindowAccept/Text",
-                                                                                      .FirstButton = "Captions/Cancel",
-                                                                                      .SecondButton = "Captions/Ok"},
+const WindowSample<PurchaseSuccessPresentWindow> clothes("clothes", RewardDisplayingModel{
+                                                                        .CashData = CashData{{"zuv_knight", 1}, {"riruzo_hat_ship", 1}},
+                                                                        .NeedSkipChest = true});
+const WindowSample<PetTutorialDialogWindow> firstPet("",
+                                                     ConfirmationWindowParameters{.Sprite = "pictures/pets/PetCorgi",
+                                                                                  .Info = "Pets/PetsTutorial/WindowAccept/Text",
+                                                                                  .FirstButton = "Captions/Cancel",
+                                                                                  .SecondButton = "Captions/Ok"},
                                                      std::make_shared<ConfirmationWindow::Answer>());
 const WindowSample<WardrobeWindow> atThePets("pets", std::string("PetCat"));
 
@@ -133,9 +135,9 @@ TEST_F(WardrobeTest, TheLessonDressesTheHostessInWhatSheDoesNotWear) {
     WardrobeStart game;
     game.ReachWardrobe();
     game.wardrobe->SetReceived("riruzo_shirt_puffs");
-    EXPECT_EQ(TeachWardrobe().front().at.front().name, "riruzo_shirt_puffs");
+    EXPECT_EQ(TeachWardrobe().front().at.front().name, "hangers/riruzo_shirt_puffs");
     game.wardrobe->Wear(CharacterType::Riruzo, game.wardrobe->With(game.wardrobe->Worn(CharacterType::Riruzo), "riruzo_shirt_puffs"));
-    EXPECT_NE(TeachWardrobe().front().at.front().name, "riruzo_shirt_puffs");
+    EXPECT_NE(TeachWardrobe().front().at.front().name, "hangers/riruzo_shirt_puffs");
 }
 
 TEST_F(WardrobeTest, TellsHowToWinWhatNobodySells) {

@@ -201,7 +201,7 @@ class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
         for (const auto& [booster, count] : prize.Boosters()) {
             if (boosters.GetBoosterCount(booster) < 1 || boosters.IsBoosterActive(booster) || !boosters.IsBoosterAvailable(booster))
                 continue;
-            step.at = {node->FindNode(ToText(booster))};
+            step.at = {std::string(ToText(booster))};
             step.tap = LessonTap::OnIt;
             break;
         }

@@ -1,4 +1,6 @@
 #include "ui/widgets/ItemsDisplayLimiter.h"
+#include "core/EventManager.h"
+#include "core/events/TutorialEvents.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Pointer.h"
@@ -120,6 +122,8 @@ TEST_F(TileDrawerTest, IsOpenedByWhoeverLooksForATile) {
     EXPECT_TRUE(TapByName(scenes.Stage(), "buttond"));
     EXPECT_EQ(Find("buttond")->Get<Tile>()->presses, 1);
     EXPECT_TRUE(Drawer()->IsOpen());
+    EventManager::Fire(Tutor_LockState_Changed{true});
+    EXPECT_FALSE(Drawer()->IsOpen()) << "a lesson needs the room";
     Drawer()->column->BringOut(*Find("buttond"));
     EXPECT_EQ(Outside(), "aed") << "a lesson points at it";
     Run(1.2);

@@ -1,4 +1,5 @@
 #include "ui/widgets/TileDrawer.h"
+#include "core/events/TutorialEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
@@ -34,6 +35,7 @@ void TileDrawer::OnCreate() {
 
 void TileDrawer::OnEnable() {
     Listen<&TileDrawer::OnTouch>(pointer.OnDown);
+    Listen<&TileDrawer::OnLesson>();
     Refresh();
 }
 
@@ -114,6 +116,11 @@ void TileDrawer::Close() {
 /// Beside it. What lies there hears the finger, too.
 void TileDrawer::OnTouch(Vec2 at) {
     if (isOpen && !node->rect.Contains(at) && !Layout::OnScreen(*tile->node).Contains(at)) Close();
+}
+
+/// Who explains something needs the room, and what he points at comes out.
+void TileDrawer::OnLesson(const Tutor_LockState_Changed& lesson) {
+    if (lesson.IsLocked) Close();
 }
 
 bool TileDrawer::OpenByTap(Node& stage) {

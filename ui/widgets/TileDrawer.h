@@ -11,6 +11,7 @@ class Pointer;
 class RestrictedDisplayItemBase;
 class Text;
 class WindowManager;
+struct Tutor_LockState_Changed;
 
 /// The last tile of a column: it shows some of what lies in the drawer, how many of them have something to take, and whether one has news.
 class DrawerTile : public Component {
@@ -62,6 +63,7 @@ private:
     void OnLateUpdate() override;
     void OnTap();
     void OnTouch(Vec2 at);
+    void OnLesson(const Tutor_LockState_Changed& lesson);
     void Place();
 
     Ref<DrawerTile> tile;
