@@ -17,9 +17,10 @@ ENUM(AudioEvent, Unknown = 0, Music_Menu = 1, Music_Regrata, Music_Cruize, Commo
      ExpAmbience, ExpQuestTooltip, ExpAnimalsLobby, SvLeaderboardApplause = 150, SvLeaderboardFuel, SvLeaderboardTouchFuel,
      SwmBubblePop = 160, SwmClaimPrize, SwmIconSound, SwmObjectMerge, SwmObjectMove, SwmOrderComplete, SwmProgressBarMove, SwmUnlockPrize,
      SwmBackgroundMusic, SwmBanknotesFly, EBPTap = 170, EBPRewardCollection, SwmGeneratorItemFly, SwmBoardCoinsFly, AtticRain, AtticDust,
-     AtticTreasure, AtticTreasureEmpty, Music_Fashion = 180, FashionThimble, SheepWakes, RailLaid, SandRises, Music_Lagoon = 200,
-     SomethingTaken, PlaceLost, Notice, Steps, RocketFlies, FuelGone, Music_Island, Music_LateArrival, Music_Sandbank, IslandNight,
-     CloudWakes, ShovelDigs, PickaxeHits, Music_SparklerHill, BigRocketFlies, TideComes, TideGoes, CarLeaves, Music_House = 240,
-     HouseEvening, HousePleased, HouseNotIn, HouseShutters, HousePraise, HouseBuilds, PlaneHums, ManorRenovated);
+     AtticTreasure, AtticTreasureEmpty, Music_Fashion = 180, FashionThimble, SheepWakes, RailLaid, SandRises, Music_Fashion2,
+     Music_Fashion3, OttoBiscuit, Music_Lagoon = 200, SomethingTaken, PlaceLost, Notice, Steps, RocketFlies, FuelGone, Music_Island,
+     Music_LateArrival, Music_Sandbank, IslandNight, CloudWakes, ShovelDigs, PickaxeHits, Music_SparklerHill, BigRocketFlies, TideComes,
+     TideGoes, CarLeaves, Music_House = 240, HouseEvening, HousePleased, HouseNotIn, HouseShutters, HousePraise, HouseBuilds, PlaneHums,
+     ManorRenovated);
 
 }

@@ -40,6 +40,9 @@ void Sound::PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop) 
 void Sound::PlayMusicStep(AudioEvent event, int step) {
     WithManager([&](SoundManager& manager) { manager.PlayMusicStep(event, step); });
 }
+void Sound::StopMusic() {
+    WithManager([](SoundManager& manager) { manager.StopMusic(); });
+}
 void Sound::PlayAmbience(AudioEvent event, float fadeOut, float fadeIn) {
     WithManager([&](SoundManager& manager) { manager.PlayAmbience(event, fadeOut, fadeIn); });
 }

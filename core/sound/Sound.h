@@ -38,6 +38,8 @@ public:
     static void PlayMusic(AudioEvent event, float fadeOut = 1, float fadeIn = 1, bool loop = true);
     /// Of pieces that grow, the one that has come so far, from 0.
     static void PlayMusicStep(AudioEvent event, int step);
+    /// Softly. Whoever plays the next piece begins it anew.
+    static void StopMusic();
     /// The sound of a place; it ends with the scene.
     static void PlayAmbience(AudioEvent event, float fadeOut = 1, float fadeIn = 1);
     static void StopAmbience(AudioEvent event);

@@ -39,6 +39,7 @@ public:
 
     void PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop);
     void PlayMusicStep(AudioEvent event, int step);
+    void StopMusic() { music.Stop(); }
     void PlayAmbience(AudioEvent event, float fadeOut, float fadeIn);
     void StopAmbience(AudioEvent event);
 

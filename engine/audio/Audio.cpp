@@ -48,11 +48,12 @@ Task<std::shared_ptr<const AudioClip>> Audio::Load(std::string key) {
     if (auto known = loaded[key].lock()) co_return known;
     AssetRef text = co_await assets->Load(key);
     if (!text) co_return nullptr;
-    std::shared_ptr<const AudioClip> clip = co_await InBackground([key, text, isHeard = device != nullptr]() -> std::shared_ptr<const AudioClip> {
-        try {
-            return Synthesize(key, text->bytes, text->unknownFields, isHeard);
-        } catch (const std::exception& e) { return Log::Error("{0}: {1}", key, e.what()), nullptr; }
-    });
+    std::shared_ptr<const AudioClip> clip =
+        co_await InBackground([key, text, isHeard = device != nullptr]() -> std::shared_ptr<const AudioClip> {
+            try {
+                return Synthesize(key, text->bytes, text->unknownFields, isHeard);
+            } catch (const std::exception& e) { return Log::Error("{0}: {1}", key, e.what()), nullptr; }
+        });
     if (!clip) co_return nullptr;
     if (auto sooner = loaded[key].lock()) co_return sooner;
     loaded[key] = clip;
@@ -83,7 +84,12 @@ int Audio::Start(std::shared_ptr<const AudioClip> clip, bool loop, AudioGroup gr
 void Audio::Stop(int number) {
     auto found = voices.find(number);
     if (found == voices.end()) return;
-    if (found->second.IsHeard()) Mix_HaltChannel(found->second.channel);
+    Voice& voice = found->second;
+    if (voice.IsHeard() && Mix_FadeOutChannel(voice.channel, 80) > 0) {   // who cuts it off hears a click
+        voice.end = Clock::RealNow();
+        return;
+    }
+    if (voice.IsHeard()) Mix_HaltChannel(voice.channel);   // at volume 0 nothing fades
     voices.erase(found);
 }
 

@@ -71,7 +71,7 @@ Task<> CardCollectionSlotView::OpenAsyncTask() {
     corners->alpha = 0;
     co_await RealSeconds(0.2);
     co_await Tween::Turn(stuckIn, askew, 0.35f).Ease(Ease::OutBack).Play().Ended();
-    Sound::Play(AudioEvent::SomethingTaken);
+    Sound::Play(AudioEvent::ExpCompendiumPointsAdded);
     Tween::Punch(stuckIn, 0.05f, 0.3f).Play();
     co_await Tween::Fade(corners, 1, 0.15f).Play().Ended();
 }
@@ -122,7 +122,9 @@ Task<> CardCollectionCardView::ApplyStateAsync() {
 
 // Two pages
 
-void AlbumSpread::Describe(Fields& f) { f(FIELDS(left, right, titleText, pageText, filledText, giftBox, received, faceFrame, face, reward, places, cards)); }
+void AlbumSpread::Describe(Fields& f) {
+    f(FIELDS(left, right, titleText, pageText, filledText, giftBox, received, faceFrame, face, reward, places, cards));
+}
 
 void AlbumSpread::OnCreate() {
     for (const Ref<CardCollectionSlotView>& place : places) Listen<&AlbumSpread::LookAt>(place->OnLookedAt);

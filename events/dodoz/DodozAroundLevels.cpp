@@ -54,7 +54,7 @@ protected:
         const Ref<Node> biscuit = pile[number - 1];
         biscuit->SetActive(true);
         biscuit->position = {0, -120};
-        Sound::Play(AudioEvent::SomethingTaken);
+        Sound::PlayStep(AudioEvent::OttoBiscuit, number - 1);
         co_await Tween::Move(biscuit, {}, 0.45f).Ease(Ease::OutBounce).Play().Ended();
     }
 

@@ -338,7 +338,7 @@ Task<> DodozWindow::FillBowl(Ref<DodozTileNode> bowl) {
                 if (node) node->Destroy();
             })
             .Play();
-        Sound::Play(AudioEvent::SomethingTaken);
+        Sound::PlayStep(AudioEvent::OttoBiscuit, biscuit);
         co_await RealSeconds(0.1);
     }
     co_await RealSeconds(0.3);

@@ -3,7 +3,6 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
-#include "core/sound/Sound.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
@@ -77,11 +76,7 @@ int FashionFeverChestWidgetView::LastSeen() const {
 
 bool FashionFeverChestWidgetView::HasNews() const { return event.IsRunning() && LastSeen() != event.Score(); }
 
-/// Each house adds an instrument.
-void FashionFeverChestWidgetView::OnEnable() {
-    Refresh();
-    Sound::PlayMusicStep(AudioEvent::Music_Fashion, event.CurrentHotel());
-}
+void FashionFeverChestWidgetView::OnEnable() { Refresh(); }
 
 void FashionFeverChestWidgetView::Refresh() {
     if (event.HotelsCount() == 0) return;

@@ -59,7 +59,6 @@ void BattlePassLobbyWidget::OnEnable() {
 Task<> BattlePassLobbyWidget::Answer() {
     NoteScore();
     currencyIncome->SetActive(false);
-    Sound::Play(AudioEvent::BPTap);
     co_await ShowBattlePassRoad("lobby");
 }
 

@@ -1,5 +1,4 @@
 #include "events/season/BattlePassWindows.h"
-#include "core/sound/Sound.h"
 #include "engine/asset/Texts.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
@@ -113,7 +112,6 @@ void PurchaseBattlePassTicketWindow::OnTicket() {
 void BattlePassAdditionalWindowWidget::OnCreate() { Listen<&BattlePassAdditionalWindowWidget::OnPressed>(OnClick); }
 
 void BattlePassAdditionalWindowWidget::OnPressed() {
-    Sound::Play(AudioEvent::BPTap);
     if (Ref<AdditionalWindow> lives = windows.CurrentWindow<AdditionalWindow>()) lives->Hide();
     windows.ShowWindow<PurchaseBattlePassTicketWindow>("additional_window");
 }

@@ -115,6 +115,7 @@ void IslandView::PlayMusic() {
         return zone.second.count > 0 && island->Status(zone.first) == MapObjectStatusEnum::Open;
     });
     if (opened > 0) Sound::PlayMusicStep(lobby->Music(), int(opened - 1) / 2);
+    else Sound::StopMusic();
 }
 
 // Where things are
@@ -180,7 +181,7 @@ void IslandView::Use(const Thing& thing) {
         case Deed::Collect: {
             const CashData found = island->RewardOf(thing);
             if (!island->Collect(thing)) break;
-            Sound::Play(AudioEvent::SomethingTaken);
+            Sound::Play(AudioEvent::ChestlootFly);
             digger->Drop(found, IslandPlaces::FootOf(thing));
             break;
         }
@@ -249,7 +250,7 @@ Task<> IslandView::OpenGift(std::uint64_t thing) {
     const CashData found = ads.GetAdReward(AdTypes::ExpGiftbox);
     const Vec2 place = IslandPlaces::FootOf(*island->map.Find(thing));
     if (!co_await ads.OpenGift(island, thing)) co_return;
-    Sound::Play(AudioEvent::SomethingTaken);
+    Sound::Play(AudioEvent::ChestlootFly);
     digger->Drop(found, place);
 }
 

@@ -141,7 +141,6 @@ void HouseScene::Collect(const std::string& thing) {
     const Ref<Node> there = view->NodeOf(thing);
     const CashData made = decor ? house.Collect(*decor) : CashData();
     if (made.IsEmpty()) return;
-    Sound::Play(AudioEvent::SomethingTaken);
     flying.Collect(made, there);
 }
 

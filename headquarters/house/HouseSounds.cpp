@@ -16,6 +16,7 @@ namespace velmora {
 
 template struct Components<HouseSounds>;
 
+static constexpr double longestTone = 3;   // seconds; what plays on is a piece of its own
 static constexpr float nearShare = 0.7f;   // of the house's height: who sees more looks at no room
 
 void HouseSounds::Describe(Fields& f) { f(FIELDS(view, camera, mood)); }
@@ -28,7 +29,9 @@ void HouseSounds::OnStart() {
 Task<> HouseSounds::PlayMusic() {
     for (;; co_await RealSeconds(0.5)) {
         if (!windows.IsFree()) continue;   // the attic has music of its own
-        if (mood->IsEvening()) Sound::PlayMusic(AudioEvent::HouseEvening, 2, 2);
+        const bool isRecord = voice->IsPlaying() && voice->clip->Seconds() > longestTone;
+        if (isRecord) Sound::StopMusic();
+        else if (mood->IsEvening()) Sound::PlayMusic(AudioEvent::HouseEvening, 2, 2);
         else Sound::PlayMusicStep(AudioEvent::Music_House, Instrument());
     }
 }

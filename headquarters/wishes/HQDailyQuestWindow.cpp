@@ -185,7 +185,7 @@ Task<> HQDailyQuestWindow::WatchFilm(std::string questId) {
 
 Task<> HQDailyQuestWindow::ShowReward(std::string questId, CashData reward) {
     ++shownRewards;
-    Sound::Play(AudioEvent::SomethingTaken);
+    Sound::Play(AudioEvent::ChestlootFly);
     for (const Ref<DailyQuestTaskItem>& item : std::vector(items)) {
         if (item->QuestId() != questId) continue;
         flying.Collect(reward, item->RewardPicture());

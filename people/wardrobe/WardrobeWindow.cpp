@@ -4,7 +4,6 @@
 #include "engine/Format.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/draw/Canvas.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
@@ -92,7 +91,7 @@ void ThreadsInTheAir::OnDraw(Canvas& canvas) {
 void WardrobeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(person, pet, model, people, shelves, hangers, hanger, titleText, nameText, saidText, aboutText, buttonText, howToGetText,
-             lockedText, bubble, about, inside, locked, garden, button, playButton, zip, threads));
+             lockedText, bubble, about, inside, locked, garden, button, playButton, threads));
 }
 
 void WardrobeWindow::Setup() { Begin(wardrobe.IsFeatureActive() ? Bellboy : Pet, WardrobePartType::Suit); }
@@ -178,7 +177,7 @@ void WardrobeWindow::TryOn(std::string id) {
 /// Armour rattles and flippers slap; the rest has a zip.
 void WardrobeWindow::Rustle(const std::string& id) {
     if (const std::string own = "sounds/clothes/" + id; assets.Has(own)) Sound::PlayClip(own);
-    else zip->Play();
+    else Sound::PlayClip("sounds/zip");
 }
 
 /// Bellboy and hostess both go to work in what they have tried on, as far as it is the player's.
@@ -319,7 +318,7 @@ class PetsButton : public Button {
     }
     void Open() { windows.ShowWindow<WardrobeWindow>("profile", std::string()); }
     void Refresh() {
-        SetSprite(pets.Current().empty() ? "🐾" : Pets::GetIcon(pets.Current()));
+        SetSprite(pets.Current().empty() ? "pictures/things/paw" : Pets::GetIcon(pets.Current()));
         SetActive(pets.IsFeatureActive());
     }
     Pets& pets = Inject();

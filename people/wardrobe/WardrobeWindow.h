@@ -5,7 +5,6 @@
 namespace velmora {
 
 class Assets;
-class AudioSource;
 class Button;
 class LocksController;
 class Person;
@@ -104,7 +103,6 @@ private:
     Ref<Text> titleText, nameText, saidText, aboutText, buttonText, howToGetText, lockedText;
     Ref<Node> bubble, about, inside, locked, garden;
     Ref<Button> button, playButton;
-    Ref<AudioSource> zip;
     Ref<ThreadsInTheAir> threads;
     Assets& assets = Inject();
     LocksController& locks = Inject();

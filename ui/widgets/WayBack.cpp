@@ -1,5 +1,4 @@
 #include "ui/widgets/WayBack.h"
-#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -32,7 +31,6 @@ bool WayBack::IsOutOfSight(const Node& thing) const {
 void WayBack::OnLateUpdate() { button->SetActive(IsShown()); }
 
 void WayBack::GoThere() {
-    Sound::Play(AudioEvent::BPTap);
     if (place) ScrollHelper::CentredOnChildBySpeed(*list, *place, speed);
 }
 
