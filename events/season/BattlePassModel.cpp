@@ -70,12 +70,14 @@ void BattlePassModel::Refreshed() {
 }
 
 void BattlePassModel::Begin(const std::string& eventId) {
+    const Shared<BattlePassEventProfileData> before = Profile().lastSeason;
     Settle();
     Saved().roadId = eventId;
     Saved().payingPlayer = stats.IsPayingUser();
     canShowUI = true;
     ShowRoad(eventId);
-    NoteReached(0);
+    if (before && before->roadId == eventId) GoOnFrom(*before);
+    else NoteReached(0);
     if (Profile().waitingTickets > 0) {
         --Profile().waitingTickets;
         HandleTicketPurchased({"battle_pass_model", "waiting_ticket"});
@@ -86,7 +88,26 @@ void BattlePassModel::Begin(const std::string& eventId) {
 void BattlePassModel::Settle() {
     ShowRoad(Saved().roadId);
     if (!Saved().roadId.empty()) ClaimAll();
+    End();
+}
+
+/// All that could be taken has been.
+void BattlePassModel::End() {
+    if (!Saved().roadId.empty()) Profile().lastSeason = Saved().Clone();
     Reset();
+}
+
+/// The clock was wrong, and has ended it: the player has his points again, and what he has taken stays taken.
+void BattlePassModel::GoOnFrom(const BattlePassEventProfileData& before) {
+    BattlePassEventProfileData& saved = Saved();
+    saved.totalScore = before.totalScore;
+    saved.payingPlayer = before.payingPlayer;
+    saved.cycledMilestoneIteration = before.cycledMilestoneIteration;
+    saved.pendingMilestoneRewardsFree = before.pendingMilestoneRewardsFree;
+    saved.pendingMilestoneRewardsPaid = before.pendingMilestoneRewardsPaid;
+    saved.receivedMilestoneBonusRewardsFree = before.receivedMilestoneBonusRewardsFree;
+    SetShown(Now());
+    OnPassChanged();
 }
 
 /// Tickets stay: each names its season.
@@ -122,7 +143,7 @@ CashData BattlePassModel::Finish() {
     CashData came = ClaimAll();
     came.SetBuff(BuffName::BattlePassMaxLivesIncrease, 0);   // which ends with the season
     NotifyCanFinishEvent();
-    if (Scheduler().EventId().empty()) Reset();
+    if (Scheduler().EventId().empty()) End();
     return came;
 }
 

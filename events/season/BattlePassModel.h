@@ -96,6 +96,8 @@ private:
     bool IsRunning() const { return !Scheduler().EventId().empty() && !IsTimeOver(); }   // also while its pictures are on their way
     void Begin(const std::string& eventId);
     void Settle();
+    void End();
+    void GoOnFrom(const state::battle_pass::BattlePassEventProfileData& before);
     void Reset();
     void ForgetPresents();
     void ShowRoad(const std::string& eventId);

@@ -118,6 +118,28 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
     EXPECT_EQ(Model().State(0, PassLine::Free), PassState::Ready);
 }
 
+TEST_F(Season, GoesOnAfterTheClockWasWrong) {
+    for (const int days : {-28, 28}) {
+        for (int i = 0; i < 3; ++i) Play(true);
+        const std::string id = Model().EventId();
+        const int score = Model().Score();
+        PassDays(days);
+        Start();
+        if (Model().CanFinish()) Model().Finish();
+        EXPECT_NE(Model().EventId(), id);
+        EXPECT_EQ(Model().Score(), 0);
+        const int crystals = game->Crystals();
+        PassDays(-days);
+        Start();
+        EXPECT_EQ(Model().EventId(), id);
+        EXPECT_EQ(Model().Score(), score);
+        EXPECT_EQ(Model().Count(PassState::Ready), 0) << "all was paid when it ended";
+        EXPECT_LE(game->Crystals(), crystals + 1) << "but the free one of the season that began meanwhile";
+        Play(true);
+        EXPECT_EQ(Model().Score(), score + 30);
+    }
+}
+
 TEST_F(Season, TakesTicketsAndPointsThatComeAtAnyTime) {
     WalletController* wallet = &game->Get<WalletController>();
     BattlePassPersistentDataProvider& seen = game->Get<BattlePassPersistentDataProvider>();
