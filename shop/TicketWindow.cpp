@@ -38,9 +38,9 @@ static Slot KindOf(const ItemVisualData& item) {
 static std::string_view IconOf(Slot kind) {
     switch (kind) {
         case Slot::Boosters: return "pictures/icons/rocket";
-        case Slot::Buffs: return "⚡";
-        case Slot::Tokens: return "🧩";
-        case Slot::WardrobeItem: return "👗";
+        case Slot::Buffs: return "pictures/things/bolt";
+        case Slot::Tokens: return "pictures/things/puzzle";
+        case Slot::WardrobeItem: return "pictures/merge/laundry-8";
         default: return "pictures/icons/present";
     }
 }
@@ -86,8 +86,7 @@ void TicketWindow::Refresh() {
 ItemVisualData TicketWindow::SumUp(Slot kind, std::vector<ItemVisualData> items) const {
     if (items.size() == 1) return items[0];
     const std::string icon(IconOf(kind));
-    ItemVisualData sum{
-        .SpriteBig = icon, .SpriteSmall = icon, .ItemType = items[0].ItemType, .ItemName = items[0].ItemName};
+    ItemVisualData sum{.SpriteBig = icon, .SpriteSmall = icon, .ItemType = items[0].ItemType, .ItemName = items[0].ItemName};
     for (const ItemVisualData& item : items) sum.ItemCount += item.ItemCount;
     Texts& texts = Inject();
     sum.CounterText = kind == Slot::Buffs ? ToPrettyLocalized(TimeSpan::FromSeconds(sum.ItemCount), texts) : Format("x{0}", sum.ItemCount);

@@ -22,7 +22,7 @@ GameStarted {} to SocialNetwork
 custom_GameStarted {} to Pelk
 app_open {} to AdMediation
 currencyEarned {"currencyType":"CrystalCurrency","amount":#} to GameServices
-level_start {"attempt":"#","lose_condition":"","type":"gold","amount":"#","smart_balance_enabled":"False","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
+level_start {"attempt":"#","lose_condition":"","type":"gold","amount":"#","smart_balance_enabled":"False","dodoz_multiplier":"#","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
 level_win {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"False","is_early_completion":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
 level_win {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"False","is_early_completion":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
 level_complete {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"False","is_early_completion":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to AdMediation
@@ -33,7 +33,7 @@ currencyEarned {"currencyType":"Coin","amount":#} to GameServices
 progressUpdate {"currentProgress":#} to GameServices
 mainLevelCompleted {"levelNumber":#,"duration":#,"isWin":"True","attempt":#,"likesEarned":#,"smilesEarned":#,"feedbacksEarned":#,"matchesEarned":#,"goldEarned":#} to GameServices
 currencyEarned {"currencyType":"Coin","amount":#} to GameServices
-level_start {"attempt":"#","lose_condition":"expired","type":"gold","amount":"#","smart_balance_enabled":"True","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
+level_start {"attempt":"#","lose_condition":"expired","type":"gold","amount":"#","smart_balance_enabled":"True","dodoz_multiplier":"#","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
 level_lose {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"True","lose_condition":"expired","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
 level_lose {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"True","lose_condition":"expired","tournament_name":"none",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
 level_boosters {"result":"lose","attempt":"#","wardrobe":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation

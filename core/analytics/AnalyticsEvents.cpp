@@ -58,7 +58,7 @@ static constexpr AnalyticsEvent events[] = {
     {"bundle_error", "", None, AllButTheAds},
 
     // levels
-    {"level_start", "attempt tournament_name lose_condition type amount smart_balance_enabled", ProgressAndPurse},
+    {"level_start", "attempt tournament_name dodoz_multiplier lose_condition type amount smart_balance_enabled", ProgressAndPurse},
     {"level_win", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled is_early_completion",
      ProgressAndPurse, AllButTheAdsAndTheEngine, "level_complete"},
     {"level_lose", "attempt tournament_name timeleft goal_percent second_chance type amount smart_balance_enabled lose_condition",

@@ -7,6 +7,7 @@
 #include "events/dodoz/DodozController.h"
 #include "events/dodoz/DodozReports.h"
 #include "events/dodoz/DodozSkinInfo.h"
+#include "level/session/LevelStats.h"
 #include "messages/DodozState.h"
 #include "messages/PlayerState.h"
 #include "meta/schedule/EventNotificationScheduler.h"
@@ -86,6 +87,12 @@ private:
     DodozController& dodoz;
 };
 
+/// Statistics compare how levels go with what is at stake.
+struct DodozAtStake : Object, ILevelScore {
+    void UpdateLevelStart(EventParameters& parameters) const override { parameters["dodoz_multiplier"] = dodoz.ActualMultiplier(); }
+    DodozController& dodoz = Inject();
+};
+
 // For testers
 
 class DebugDodozPanel : public DebugPage {
@@ -116,6 +123,7 @@ const DebugPageEntry dodozPage("Dodoz", TypeOf<DebugDodozPanel>());
 const Installer dodozInstaller("DodozInstaller", [](Container& c) {
     BindLiveEvent<DodozController>(c);
     c.Single<DodozAnalyticsController>();
+    c.Single<DodozAtStake>().As<ILevelScore>();
     c.Single<DodozYummies>();
     c.Single<JoeEvent>().As<ILiveFeature>();
     c.Single<DodozNotifications>().As<IExternalNotificationScheduler>();

@@ -46,7 +46,7 @@ void FashionFeverTaskView::Describe(Fields& f) {
 
 void FashionFeverTaskView::Show(const FashionTaskSlot& now, const CashData& reward, int before) {
     const DataFile<FashionFeverTaskIcons> icons("FashionFeverTasksIcons");
-    icon->box.sprite = icons->IconsDict.Get(now.task->questId, "🪡");
+    icon->box.sprite = icons->IconsDict.Get(now.task->questId, "pictures/things/needle");
     const std::string one = now.task->Description() + "/One";
     if (now.task->triggerCountTarget == 1 && texts.Has(one)) descriptionText->SetTerm(one);
     else descriptionText->SetTerm(now.task->Description(), {{"COUNT", now.task->triggerCountTarget}});

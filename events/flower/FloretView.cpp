@@ -112,7 +112,7 @@ void FloretView::OnDraw(Canvas& canvas) {
         const float round = now * 0.9f + float(i) * Pi, size = 34 * unit;
         canvas.Sprite(
             {along(1).x + 118 * unit * std::cos(round) - size / 2, along(1).y + 52 * unit * std::sin(round * 2) - size / 2, size, size},
-            "🦋");
+            "pictures/things/butterfly");
     }
 }
 

@@ -79,7 +79,7 @@ void GrandPrixTournamentWindow::Describe(Fields& f) {
 void GrandPrixTournamentWindow::Setup(std::string tournamentId) { TournamentBoardWindow::Setup(std::move(tournamentId)); }
 
 void GrandPrixTournamentWindow::OnEnable() {
-    board->SetGoal("🏁");
+    board->SetGoal("pictures/things/finish");
     TournamentBoardWindow::OnEnable();
 }
 

@@ -51,10 +51,11 @@ void HolidaysCurrencyWidget::ShowLack() { Tween::Shake(node, {15, 0}, 0.5f).Play
 HolidayHall::HolidayHall() { Listen<Holiday_StateChanged, &HolidayHall::Tell>(); }
 
 std::vector<PlacedThing> HolidayHall::Things() const {
-    static constexpr std::pair<HolidayUpgradeActionType, const char*> icons[] = {{HolidayUpgradeActionType::Trash, "🧹"},
-                                                                                 {HolidayUpgradeActionType::Plus, "✨"},
-                                                                                 {HolidayUpgradeActionType::Fire, "🔥"},
-                                                                                 {HolidayUpgradeActionType::Roller, "🎨"}};
+    static constexpr std::pair<HolidayUpgradeActionType, const char*> icons[] = {
+        {HolidayUpgradeActionType::Trash, "pictures/things/broom"},
+        {HolidayUpgradeActionType::Plus, "pictures/things/sparkles"},
+        {HolidayUpgradeActionType::Fire, "pictures/icons/flame"},
+        {HolidayUpgradeActionType::Roller, "pictures/things/palette"}};
     std::vector<PlacedThing> things;
     HolidayState* const state = holidays.CurrentHolidayState();
     if (!state) return things;

@@ -102,7 +102,8 @@ void LevelController::PrepareLevelDirector() {
     if (!level || !location) throw std::runtime_error("Failed to load LevelDirector: nobody knows the level");
     OrderedMap<std::string, std::string> variables;
     const LocationBalanceInfo& balance = location->Balance();
-    for (const LevelBehaviorVariables& each : level->IsSuperHard() ? balance.SuperHardLevelBehaviorVariables : balance.LevelBehaviorVariables)
+    for (const LevelBehaviorVariables& each :
+         level->IsSuperHard() ? balance.SuperHardLevelBehaviorVariables : balance.LevelBehaviorVariables)
         if (each.BehaviorVariables.Get("DirectorName", "") == level->DirectorName) {
             variables = each.BehaviorVariables;
             break;
@@ -237,7 +238,8 @@ void LevelController::GameEnd(bool win) {
     if (const int coins = CoinsForLoose(); !win && coins >= 1)
         wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, coins}}, {"lose", "lose"}, purse);
     now.LevelJustCompleted().Set(win);
-    const CashData* reward = win ? locations.LocationInfosProvider().GetLevelWinReward(now.LevelJustCompleted().PreviousLevelId, level) : nullptr;
+    const CashData* reward =
+        win ? locations.LocationInfosProvider().GetLevelWinReward(now.LevelJustCompleted().PreviousLevelId, level) : nullptr;
 
     OrderedMap<ObjectiveType, int> extraCoins;
     Log::Info("[LevelController] {0}", early.ToString());
@@ -275,7 +277,8 @@ Task<> LevelController::StartLevelEndFlow(bool win, EarlyLevelCompletionInfo ear
     if (early.IsEarlyVictory) co_await earlyVictory.PlayLevelEndAnimations(early.BonusCoins);
     else if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(2);
     if (stage != Stage::Ended) co_return;
-    const LevelInfo level = *FindActualLevelInfo();
+    LevelInfo level = *FindActualLevelInfo();
+    level.LevelId = progress.CurrentProgress().LevelJustCompleted().PreviousLevelId.ToString();   // the last hotel's repeat
     if (win && concentratedDevelopment.IsFeatureAllowed("WinWindow"))
         co_await windows.ShowWindowCoroutine<WinWindow>("level", extraCoins, level);
     else if (!win && concentratedDevelopment.IsFeatureAllowed("RetryWindow"))
@@ -297,10 +300,8 @@ void LevelController::ForceEndGame() {
     if (levelStats) levelStats->LevelEnded(false, true, false);
     ProgressStrategy& now = progress.CurrentProgress();
     if (now.CurrentLocation()) stats.SetFailCount(now.CurrentLocation()->Name, stats.GetFailCount(now.CurrentLocation()->Name) + 1);
-    EventManager::Fire(Level_End{.Forced = true,
-                                 .LevelInfo = level,
-                                 .SuiteCleanCount = suiteCleanCount,
-                                 .IsOnLastLocation = played.IsIn(Hotels::NewestOfItsLine)});
+    EventManager::Fire(Level_End{
+        .Forced = true, .LevelInfo = level, .SuiteCleanCount = suiteCleanCount, .IsOnLastLocation = played.IsIn(Hotels::NewestOfItsLine)});
 }
 
 }

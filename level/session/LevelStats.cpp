@@ -63,11 +63,13 @@ std::string LevelStats::GetLevelReasonsString() const {
 
 void LevelStats::OnLevelStarted() {
     ResetStats();
-    Tell("level_start", {{"attempt", progress.CurrentProgress().FailCount() + 1},
-                         {"lose_condition", GetLevelReasonsString()},
-                         {"type", LowerCase(ToText(objectives.ScoreObjective.Type()))},
-                         {"amount", objectives.ScoreObjective.CurrentGoal()},
-                         {"smart_balance_enabled", IsSmartBalanceEnabled()}});
+    EventParameters start{{"attempt", progress.CurrentProgress().FailCount() + 1},
+                          {"lose_condition", GetLevelReasonsString()},
+                          {"type", LowerCase(ToText(objectives.ScoreObjective.Type()))},
+                          {"amount", objectives.ScoreObjective.CurrentGoal()},
+                          {"smart_balance_enabled", IsSmartBalanceEnabled()}};
+    for (const ILevelScore& each : scoresOfFeatures) each.UpdateLevelStart(start);
+    Tell("level_start", std::move(start));
 }
 
 bool LevelStats::IsSmartBalanceEnabled() const {

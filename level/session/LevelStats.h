@@ -29,6 +29,7 @@ public:
     virtual void UpdateLevelScoresParameter(EventParameters& scores) const {}
     /// What tells about the level as a whole, when it begins and when it ends.
     virtual void UpdateLevelParameters(EventParameters& parameters) const {}
+    virtual void UpdateLevelStart(EventParameters& parameters) const {}   // only when it begins
 };
 
 /// Counts what happens in a level, and tells analytics how it began and ended.

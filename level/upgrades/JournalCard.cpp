@@ -29,8 +29,8 @@ namespace velmora {
 static constexpr double doubleTapTime = 0.5;   // seconds in which one doesn't buy the tier after it too
 
 void JournalCard::Describe(Fields& f) {
-    f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText, maxRate, art,
-             journalTimerBar, timer));
+    f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
+             maxRate, art, journalTimerBar, timer, allDone));
     f(FIELDS(upgradeButton, payoffBtn, adButton, adText, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
 }
 
@@ -64,6 +64,9 @@ void JournalCard::Refresh() {
     if (isStillToBePaid) lockedCardText->SetTerm("Windows/Journal/StillToBePaid");
     else lockedCardText->SetTerm("Windows/Journal/Unlock", {{"LEVEL", item->Data().Tiers.front().UnlocksAtLevel + 1}});
     maxRate->SetActive(isComplete && !isLocked);
+    allDone->SetActive(isComplete && !isLocked && std::ranges::all_of(shop.Items(), [](const UpgradeShop::Item& each) {
+                           return each.Data().Hidden || each.Tier() >= each.LastTier();
+                       }));
     deliveryRoot->SetActive(isOnItsWay);
     upgradeRoot->SetActive(!isLocked && !isOnItsWay && !isComplete && !isStillToBePaid);
     if (!isLocked) ShowSpecs(*item);

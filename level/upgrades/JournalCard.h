@@ -47,12 +47,13 @@ private:
     double boughtAt = -1;
     Ref<AdvertisingButton> adButton;
     Ref<Text> adText;
-    Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText, maxRate;
+    Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
+        maxRate;
     Ref<Image> art;
     Ref<AnimatedProgressBar> journalTimerBar;
     Ref<PrettyTimer> timer;
     Ref<Button> upgradeButton, payoffBtn;
-    Ref<Node> upgradeRoot, deliveryRoot, specLayout;
+    Ref<Node> upgradeRoot, deliveryRoot, specLayout, allDone;
     std::vector<Ref<JournalUpgradeBar>> upgradeBars;
 };
 

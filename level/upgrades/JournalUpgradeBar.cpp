@@ -15,7 +15,7 @@ std::string JournalUpgradeBar::IconOf(UpgradeAttribute attribute) {
         case UpgradeAttribute::Slots: return "pictures/icons/parcel";
         case UpgradeAttribute::ProductionTime:
         case UpgradeAttribute::OperationTime:
-        case UpgradeAttribute::OperationTimeRiruzo: return "⏱️";
+        case UpgradeAttribute::OperationTimeRiruzo: return "pictures/things/stopwatch";
         case UpgradeAttribute::ScorePointsIncome: return "pictures/icons/star";
         default: return coins.GetCoinSprite(CoinSpriteResource::JournalIncome);
     }
@@ -35,7 +35,7 @@ void JournalUpgradeBar::Set(const UpgradeSpec& spec, int tier, int nextTier) {
 
     auto share = [&](int value) { return first == last ? 1.f : std::abs(float(value - first) / float(last - first)); };
     // A number that falls, such as a time, empties its bar.
-    const bool isFalling = first > last;
+    const bool isFalling = first > last && now != last;   // at the last step nothing is left to wish for
     auto filled = [&](int value) { return isFalling ? 1 - share(value) : share(value); };
     bar->SetFill(std::min(filled(now), filled(next)));
     change->SetFill(std::max(filled(now), filled(next)));

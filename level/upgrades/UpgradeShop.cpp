@@ -121,7 +121,7 @@ std::string UpgradeShop::RecommendedUpgrade() {
         const int tier = ++tiers[item->Id()];
         const UpgradeState* saved = GetUpgradeData(item->Data());
         if (!saved || item->IsJournalLocked() || OffTimerDataUtils::IsActive(*saved->timer)) continue;
-        if (saved->tier < tier && tier <= item->LastTier()) return item->Id();
+        if (tier <= item->LastTier() && GetTierState(*saved, tier) == UpgradeTierState::Missing) return item->Id();
     }
     return "";
 }

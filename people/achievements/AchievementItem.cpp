@@ -35,6 +35,8 @@ void AchievementItem::Set(Achievement& achievement, bool isSeen) {
     const bool isDone = achievement.IsCompleted() && !isNews;
     const int stage = isNews ? (achievement.Stage() + stages - 1) % stages : std::min(achievement.Stage(), stages - 1);
     ShowStage(stage, isDone ? stages : stage);
+    if (isNews)
+        ShowCount(achievement.Progress(stage).Target, achievement.Progress(stage).Target);   // it was reached, whatever came after it
     if (stages == 1 && !isDone) SetMetal(isNews ? 2 : std::min(int(achievement.Progress().Share() * 3), 2));
     else SetMetal(isDone ? 3 : stage == 0 ? 0 : std::clamp(stage * 3 / stages, 1, 2));
 
@@ -56,12 +58,16 @@ void AchievementItem::ShowStage(int stage, int completed) {
     achievementIcon->SetSprite(shown->MetaData.Icon);
     nameLabel->SetTerm(shown->MetaData.NameLocalizationKey);
     descriptionLabel->SetTerm(shown->StageData(stage).DescrLocalizationKey, {{"amount", progress.DescriptionAmount}});
-    counterLabel->SetText(Format("{0}/{1}", std::min(progress.Count, progress.Target), progress.Target));
-    progressFillImage->SetFill(progress.Share());
+    ShowCount(progress.Count, progress.Target);
     for (int i = 0; i < int(keys.size()); ++i) {
         keys[std::size_t(i)]->SetActive(stages > 1 && i < stages);
         keys[std::size_t(i)]->alpha = i < completed ? 1 : 0.25f;
     }
+}
+
+void AchievementItem::ShowCount(int count, int target) {
+    counterLabel->SetText(Format("{0}/{1}", std::min(count, target), target));
+    progressFillImage->SetFill(target > 0 ? std::min(float(count) / float(target), 1.0f) : 0);
 }
 
 void AchievementItem::SetMetal(int newMetal) {

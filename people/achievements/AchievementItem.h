@@ -25,6 +25,7 @@ protected:
 
 private:
     void ShowStage(int stage, int completed);
+    void ShowCount(int count, int target);
     void SetMetal(int newMetal);
     void Shine();
     void PressTake();

@@ -34,7 +34,7 @@ static const OwedRewards friendsPresent("PlayerInviteQuest", []() -> std::option
     return OwedReward{RewardDisplayingModel{.CashData = quest.CurrentCash(),
                                             .TitleLocalizeKey = "InvitePlayers/InvitePlayers/RewardWindow/Title",
                                             .SubTitleKey = "InvitePlayers/InvitePlayers/RewardWindow/Subtitle",
-                                            .ChestPicture = "📮"},
+                                            .ChestPicture = "pictures/things/postbox"},
                       [&quest] { quest.ApplyInstallerQuestReward(); }};
 });
 

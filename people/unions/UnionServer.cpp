@@ -60,9 +60,11 @@ static const ServerAnswer infos("unions_info", [](ServerPlayer& caller, const Un
 static const ServerAnswer recommended("union_get_recommended", [](ServerPlayer& caller, const GetRecommendedUnionsPayload& asked) {
     UnionWorld unions(caller);
     const std::int64_t hotel = asked.minLevel | ((1 << 21) - 1);   // with any of its levels
+    // Those of his language come first, the emptiest before the others: there one is needed most.
     const std::vector<std::string> ids = caller.world.Find<std::string>(
-        "SELECT id FROM unions WHERE minLevel <= ?1 AND id NOT IN (SELECT home FROM unionMember WHERE "
-        "player = ?2) ORDER BY language = (SELECT language FROM player WHERE id = ?2) DESC, random() LIMIT ?3",
+        "SELECT id FROM (SELECT id, language = (SELECT language FROM player WHERE id = ?2) AS isHis FROM unions WHERE minLevel <= ?1 AND "
+        "id NOT IN (SELECT home FROM unionMember WHERE player = ?2) ORDER BY isHis DESC, random() LIMIT ?3) "
+        "ORDER BY isHis DESC, (SELECT count(*) FROM unionMember WHERE home = id)",
         hotel, caller.id, std::clamp(asked.limit, 1, mostListed));
     UnionsList list{unions.ShowAll(ids)};
     std::erase_if(list.unions, &Union::IsFull);

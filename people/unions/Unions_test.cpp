@@ -93,6 +93,15 @@ TEST(UnionServer, HasPeopleWhoWereThereBefore) {
     for (const InventedUnion& each : InventedUnion::All())
         EXPECT_TRUE(HasFile(Folders::Assets() + "/pictures/unions/" + each.avatar + ".json")) << each.avatar;
 
+    // Those of her language stand first, and the emptiest of them on top.
+    ada.Try("common_update_user", UpdateUserPayload{"Ada", "", "en"});
+    const std::vector<Union> listed = ada.Ask<UnionsList>("union_get_recommended", GetRecommendedUnionsPayload{0, 49}).unions;
+    const auto isForeign = [](const Union& each) {
+        return std::ranges::find(InventedUnion::All(), each.ID, &InventedUnion::id)->lang != "en";
+    };
+    EXPECT_GT(std::ranges::count_if(listed, isForeign), 0);
+    EXPECT_TRUE(std::ranges::is_sorted(listed, {}, [&](const Union& each) { return std::pair(isForeign(each), each.currentCount); }));
+
     // A closed one lets her in some minutes later, and its people give her lives. They ask for some, too.
     ASSERT_EQ(ada.Try("union_join", JoinUnionPayload{"keys", 0, 20}), RpcStatus::OK);
     EXPECT_TRUE(ada.State().own.own.ID.empty());

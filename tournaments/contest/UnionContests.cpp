@@ -104,8 +104,8 @@ TournamentGoalType GoalOf(const ContestState& state) {
 }
 
 std::string GoalPicture(TournamentGoalType goal) {
-    static constexpr const char* pictures[] = {
-        "pictures/icons/cup", "🧹", "pictures/icons/thumb", "pictures/icons/cup", "pictures/icons/smile", "pictures/icons/key"};
+    static constexpr const char* pictures[] = {"pictures/icons/cup", "pictures/things/broom", "pictures/icons/thumb",
+                                               "pictures/icons/cup", "pictures/icons/smile",  "pictures/icons/key"};
     return pictures[int(goal)];
 }
 

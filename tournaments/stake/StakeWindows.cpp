@@ -80,8 +80,8 @@ void StakeLeaguesWindow::Setup(std::string tournamentId) {
 
 void StakeLeaderboardWindow::Describe(Fields& f) {
     TournamentBoardWindow::Describe(f);
-    f(FIELDS(titleTerm, emptyTerm, tooFewTerm, hints, shortHints, title, counter, playText, filling, sample, sendButton, leaguesButton,
-             cannotSend, ladder, lastCall));
+    f(FIELDS(titleTerm, emptyTerm, tooFewTerm, reachTerm, hints, shortHints, title, counter, playText, filling, sample, sendButton,
+             leaguesButton, cannotSend, ladder, lastCall));
 }
 
 void StakeLeaderboardWindow::Setup(std::string tournamentId) {
@@ -100,7 +100,13 @@ void StakeLeaderboardWindow::OnEnable() {
 
 std::vector<Ranking::Row> StakeLeaderboardWindow::Rows() const {
     std::vector<Ranking::Row> rows = TournamentBoardWindow::Rows();
-    return ShowsCurrent() && stake.IsInProgress() ? WithGhost(std::move(rows), stake.Count()) : rows;
+    if (!ShowsCurrent() || !stake.IsInProgress()) return rows;
+    rows = WithGhost(std::move(rows), stake.Count());
+    if (const int ghost = IndexOfGhost(rows); ghost >= 0) {
+        Texts& texts = Inject();
+        rows[std::size_t(ghost)].note = texts.Get(reachTerm);
+    }
+    return rows;
 }
 
 void StakeLeaderboardWindow::Refresh() {

@@ -101,6 +101,7 @@ private:
     void NoteLesson(StakeScene scene, TutorialId lesson);
 
     std::string titleTerm, emptyTerm, tooFewTerm;   // the title's ends with a league
+    std::string reachTerm;                          // stands where he would be
     Ref<Text> title, counter, playText;
     Ref<Node> filling;   // what is collected, as high as it reaches towards the score
     Ref<Node> sample;    // one of it: flies to the board

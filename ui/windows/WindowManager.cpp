@@ -156,7 +156,7 @@ void WindowManager::HideAllWindows() {
     const std::vector<Ref<WindowController>> open = windows;
     for (std::size_t i = 0; i + 1 < open.size(); ++i)
         if (open[i]) open[i]->ForceHide();
-    if (open.back() && open.back()->CanHide()) open.back()->Hide();
+    if (open.back()) open.back()->Hide();
 }
 
 void WindowManager::OnStateChange(const Window_StateChange& event) {

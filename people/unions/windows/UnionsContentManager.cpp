@@ -57,8 +57,7 @@ static std::vector<Union> EmptiestFirst(std::vector<Union> unions) {
 }
 
 Task<> UnionsContentManager::AskForUnions() {
-    std::vector<Union> recommended = co_await unions.GetRecommendedUnionsAsync(MaxShowingRecommendedUnions);
-    cachedItems = EmptiestFirst(std::move(recommended));
+    cachedItems = co_await unions.GetRecommendedUnionsAsync(MaxShowingRecommendedUnions);
     if (Searched().empty()) ShowItems(cachedItems);
 }
 
