@@ -253,6 +253,15 @@ TEST_F(Upgrades, AreAdvisedInTheHotelsOrder) {
     EXPECT_EQ(shop->RecommendedUpgrade(), "lamp");
 }
 
+TEST_F(Upgrades, ThatOnlyWaitToBeUnpackedAreNotAdvised) {
+    Offer("sofa", {{0, 0, 0}, {10, 0, -1, 0}});
+    Start(100);
+    EXPECT_EQ(shop->RecommendedUpgrade(), "sofa");
+    EXPECT_TRUE(upgrades->RaiseTier("sofa"));
+    EXPECT_EQ(Saved("sofa"), "0+1");
+    EXPECT_EQ(shop->RecommendedUpgrade(), "");
+}
+
 TEST(CriticalRecommendation, IsTheNearestUpgradeThatIsLacking) {
     using Kind = RecommendationUpgradeType;
     using State = UpgradeTierState;

@@ -1,5 +1,6 @@
 #include "engine/LogRecorder.h"
 #include "engine/file/TemporaryFolder.h"
+#include "people/profile/GameServerConnectionProvider.h"
 #include "people/unions/InventedUnions.h"
 #include "people/unions/TestUnion.h"
 #include "platform/server/ServerDoor.h"

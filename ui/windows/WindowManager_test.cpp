@@ -106,6 +106,12 @@ TEST_F(WindowManagerTest, AQuickPressDecidesWhileTheWindowStillAppears) {
     Run(0.5);
     EXPECT_TRUE(windows.IsFree());
     EXPECT_TRUE(Open<FirstWindow>().IsShown());
+    windows.HideAllWindows();
+    Run(0.5);
+    windows.ShowWindow<FirstWindow>("test");
+    windows.HideAllWindows();
+    Run(1);
+    EXPECT_TRUE(windows.IsFree()) << "it hasn't come to stay";
 }
 
 TEST_F(WindowManagerTest, TheDimStaysBetweenWindowsThatFollowEachOther) {
