@@ -22,11 +22,9 @@ std::string ExpeditionStock::ItemOf(const std::string& resource) {
     return known == std::end(secondNames) ? resource : std::string(known->second);
 }
 
-ExpeditionStock::ExpeditionStock() { wallet.SubscribeExternalController(*this); }
-
 Expedition* ExpeditionStock::InPlay() const { return optional.AreReady() ? &expeditions->InPlay() : nullptr; }
 
-bool ExpeditionStock::IsKeptHere(std::string_view id) const {
+bool ExpeditionStock::Keeps(std::string_view id) const {
     if (std::ranges::count(kept, id)) return true;
     if (id.empty() || std::ranges::count(secondNames, id, &std::pair<std::string_view, std::string_view>::first)) return false;
     const Expedition* expedition = InPlay();
@@ -35,7 +33,7 @@ bool ExpeditionStock::IsKeptHere(std::string_view id) const {
 }
 
 /// Resources that the player has none of have no row.
-int ExpeditionStock::Count(std::string_view id) const {
+int ExpeditionStock::CountOf(std::string_view id) const {
     if (std::ranges::count(kept, id)) {
         const std::int32_t* count = state.State().expedition.OrNew().wallet.Find(std::string(id));
         return count ? *count : 0;
@@ -47,10 +45,7 @@ int ExpeditionStock::Count(std::string_view id) const {
     return row ? row->amount : 0;
 }
 
-void ExpeditionStock::Add(const std::string& id, int difference, const WalletFlowMessage& message) {
-    if (difference == 0) return;
-    const std::int64_t sum = std::int64_t(Count(id)) + difference;
-    const int count = int(std::clamp<std::int64_t>(sum, 0, INT32_MAX));
+void ExpeditionStock::SaveCount(const std::string& id, int count, const WalletFlowMessage&) {
     if (std::ranges::count(kept, id)) state.State().expedition.OrNew().wallet[id] = count;
     else if (id == eventPoints) InPlay()->Current().progressbar.OrNew().progress = count;
     else {
@@ -66,18 +61,6 @@ void ExpeditionStock::Add(const std::string& id, int difference, const WalletFlo
             row->amount = count;
         }
     }
-    OnInventoryItemChanged({id, count, difference, message});
-}
-
-bool ExpeditionStock::CanAfford(const CashData& price, const WalletTarget&) {
-    return std::ranges::all_of(price.Items(), [this](const auto& item) { return !IsKeptHere(item.key) || Count(item.key) >= item.value; });
-}
-
-bool ExpeditionStock::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
-    if (!CanAfford(price, target)) return false;
-    for (const auto& [id, amount] : price.Items())
-        if (IsKeptHere(id)) Add(id, -amount, message);
-    return true;
 }
 
 void ExpeditionStock::Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
@@ -86,24 +69,15 @@ void ExpeditionStock::Refund(const CashData& price, const WalletFlowMessage& mes
 
 void ExpeditionStock::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) {
     for (const auto& [id, amount] : reward.Items()) {
-        if (!IsKeptHere(id)) continue;
+        if (!Keeps(id)) continue;
         const Ref<Island> island = InPlay() ? InPlay()->TheIsland() : Ref<Island>();
         if (id == eventPoints && island) {
             island->presents.AddEventPoints(amount);
             continue;
         }
-        Add(id, amount, message);
+        Change(id, amount, message);
         if (island && amount > 0 && message.subSource != GivenBack) island->story.Found(id, amount);
     }
-}
-
-void ExpeditionStock::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
-    for (const auto& [id, amount] : reward.Items())
-        if (IsKeptHere(id)) predicted.Add(id, amount);
-}
-
-std::optional<int> ExpeditionStock::GetItemCount(std::string_view id, const WalletTarget&) {
-    return IsKeptHere(id) ? std::optional(Count(id)) : std::nullopt;
 }
 
 // For crystals
@@ -123,7 +97,7 @@ std::optional<int> ExpeditionStock::CrystalsFor(const CashData& price) const {
     if (!data) return {};
     std::int64_t sum = 0;
     for (const auto& [id, amount] : missing.Items()) {
-        const std::optional<int> crystals = IsKeptHere(id) ? CrystalPrices(data->priceConvertData).Of(id, amount) : std::nullopt;
+        const std::optional<int> crystals = Keeps(id) ? CrystalPrices(data->priceConvertData).Of(id, amount) : std::nullopt;
         if (!crystals) return {};
         sum += *crystals;
     }

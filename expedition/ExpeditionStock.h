@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "state/wallet/CashData.h"
-#include "state/wallet/IExternalWalletController.h"
+#include "state/wallet/ItemsWallet.h"
 
 namespace velmora {
 
@@ -15,17 +15,15 @@ struct ExpeditionEventData;
 
 /// What the player carries on an expedition, as items of the wallet: "stick" is of the island where he is, "ExpeditionEnergy" he
 /// keeps. Whatever comes in was found, and counts for the story, but not what is given back.
-class ExpeditionStock : public IExternalWalletController {
+class ExpeditionStock : public ItemsWallet {
 public:
-    ExpeditionStock();
-
     /// The source of what is given back: `wallet.Payroll(price, {"craft", ExpeditionStock::GivenBack});`
     static constexpr const char* GivenBack = "given_back";
     /// Prices and rewards in the events' files have names of their own for what is kept elsewhere.
     static std::string ItemOf(const std::string& resource);
 
     /// Energy, and what the island has.
-    bool IsKeptHere(std::string_view id) const;
+    bool Keeps(std::string_view id) const override;
 
     /// What is lacking of a price.
     CashData Missing(const CashData& price) const;
@@ -36,15 +34,10 @@ public:
 
 private:
     Expedition* InPlay() const;
-    int Count(std::string_view id) const;
-    void Add(const std::string& id, int difference, const WalletFlowMessage& message);
-
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    int CountOf(std::string_view id) const override;
+    void SaveCount(const std::string& id, int count, const WalletFlowMessage&) override;
     void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
     void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
-    bool CanAfford(const CashData& price, const WalletTarget& target) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
-    std::optional<int> GetItemCount(std::string_view id, const WalletTarget& target) override;
 
     DependenciesOfOptionalFeatures& optional = Inject();
     IStateProvider& state = Inject();

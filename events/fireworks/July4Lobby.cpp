@@ -20,6 +20,7 @@
 #include "meta/schedule/EventReports.h"
 #include "meta/schedule/LiveEventActivities.h"
 #include "state/wallet/WalletEventsHelper.h"
+#include "ui/activities/ShowNewsOf.h"
 #include "ui/external/ExternalWidgets.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
@@ -106,11 +107,7 @@ private:
     ToastNotificationsModel& toasts = Inject();
 };
 
-struct July4ShowRoad : LobbyStep {
-    bool IsWanted() const override { return road && road->IsActive() && road->HasNews(); }
-    Task<> Show() override { return road->Play(); }
-    SceneSingleton<July4RewardedMilestonesProgressBarView> road;
-};
+struct July4ShowRoad : ShowNewsOf<July4RewardedMilestonesProgressBarView> {};
 
 // Who comes for the first time in an event
 

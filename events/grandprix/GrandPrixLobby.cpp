@@ -31,6 +31,7 @@
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyVisit.h"
+#include "ui/activities/ShowNewsOf.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -246,17 +247,8 @@ class ShowCutSceneWindowActivityGenerator : public GrandPrixActivity {
     }
 };
 
-struct GrandPrixAddTableScore : LobbyStep {
-    bool IsWanted() const override { return table && table->node->IsActive() && table->HasNews(); }
-    Task<> Show() override { return table ? table->Play() : Task<>(); }
-    SceneSingleton<TableResultButton> table;
-};
-
-struct GrandPrixShowChestWinsReward : LobbyStep {
-    bool IsWanted() const override { return bar && bar->node->IsActive() && bar->HasNews(); }
-    Task<> Show() override { return bar ? bar->Play() : Task<>(); }
-    SceneSingleton<GrandPrixChestWidget> bar;
-};
+struct GrandPrixAddTableScore : ShowNewsOf<TableResultButton> {};
+struct GrandPrixShowChestWinsReward : ShowNewsOf<GrandPrixChestWidget> {};
 
 /// The race is over: its board hands out the prize, wherever the player is.
 class GrandPrixTournamentActivityGenerator : public GrandPrixActivity {

@@ -22,6 +22,7 @@
 #include "state/wallet/WalletEventsHelper.h"
 #include "tournaments/local/PersonalRewardsBar.h"
 #include "tournaments/local/SmallLeaderboard.h"
+#include "ui/activities/ShowNewsOf.h"
 #include "ui/external/LevelWidget.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
@@ -56,11 +57,7 @@ class DodozTreasuresRewardedMilestonesProgressBarView : public Of<DodozTreasures
     DodozTreasuresTournamentsModel& event = Inject();
 };
 
-struct DodozTreasuresShowRoad : LobbyStep {
-    bool IsWanted() const override { return road && road->IsActive() && road->HasNews(); }
-    Task<> Show() override { return road->Play(); }
-    SceneSingleton<DodozTreasuresRewardedMilestonesProgressBarView> road;
-};
+struct DodozTreasuresShowRoad : ShowNewsOf<DodozTreasuresRewardedMilestonesProgressBarView> {};
 
 class DodozTreasuresSmallBoard : public TournamentPersonalLeaderboardSmallWindow {
     void OnEnable() override {
@@ -90,11 +87,7 @@ class DodozTreasuresSmallBoard : public TournamentPersonalLeaderboardSmallWindow
     WindowManager& windows = Inject();
 };
 
-struct DodozTreasuresAddTableScore : LobbyStep {
-    bool IsWanted() const override { return board && board->IsActive() && board->HasNews(); }
-    Task<> Show() override { return board->Play(); }
-    SceneSingleton<DodozTreasuresSmallBoard> board;
-};
+struct DodozTreasuresAddTableScore : ShowNewsOf<DodozTreasuresSmallBoard> {};
 
 // Lessons
 

@@ -156,8 +156,7 @@ CashData ExpeditionBattlePassModel::WithoutIslandsOwn(const CashData& reward) co
     CashData left = reward;
     left.ClearItems();
     for (const auto& [id, amount] : reward.Items())
-        if (!stock.IsKeptHere(id) && id != ItemIds::ExpeditionBattlePassToken && id != ItemIds::ExpeditionBattlePassTicket)
-            left.Add(id, amount);
+        if (!stock.Keeps(id) && id != ItemIds::ExpeditionBattlePassToken && id != ItemIds::ExpeditionBattlePassTicket) left.Add(id, amount);
     return left;
 }
 

@@ -137,7 +137,7 @@ void ExpeditionSupportOffers::OfferPurchased(const Offer& offer) {
         Saved().purchasedOffers.Add(variant->blockerId);
     if (!expedition.TheIsland())
         for (const auto& [id, amount] : offer.PressedReward.Items())
-            if (!variant->reward.Items().Has(id) && !stock.IsKeptHere(id)) Saved().owed[id] += amount;
+            if (!variant->reward.Items().Has(id) && !stock.Keeps(id)) Saved().owed[id] += amount;
     StateChangedEvent::Fire();
     OnRunningChanged();
 }
@@ -145,7 +145,7 @@ void ExpeditionSupportOffers::OfferPurchased(const Offer& offer) {
 void ExpeditionSupportOffers::PayOwed() {
     CashData owed;
     for (const auto& [id, amount] : Saved().owed)
-        if (stock.IsKeptHere(id)) owed.Add(id, amount);
+        if (stock.Keeps(id)) owed.Add(id, amount);
     if (owed.IsEmpty()) return;
     Saved().owed.clear();
     wallet.Payroll(owed, {"ExpeditionSupportOffer"});

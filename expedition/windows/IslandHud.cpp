@@ -77,7 +77,7 @@ void ExpedtionInventoryButton::OnEnable() {
 }
 
 bool ExpedtionInventoryButton::Takes(std::string_view itemId) const {
-    return itemId != ItemIds::ExpeditionEnergy && itemId != "event_points" && stock.IsKeptHere(itemId);
+    return itemId != ItemIds::ExpeditionEnergy && itemId != "event_points" && stock.Keeps(itemId);
 }
 Vec2 ExpedtionInventoryButton::Position() const { return Layout::OnScreen(*picture).Centre(); }
 void ExpedtionInventoryButton::Release(int) { Tween::Punch(picture, 0.15f, 0.3f, 2).Play(); }

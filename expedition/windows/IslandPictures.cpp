@@ -67,7 +67,7 @@ namespace {
 
 class IslandItemVisualDataProvider : public IItemVisualDataProvider {
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
-        if (!stock->IsKeptHere(itemId) || itemId == ItemIds::ExpeditionEnergy) return {};
+        if (!stock->Keeps(itemId) || itemId == ItemIds::ExpeditionEnergy) return {};
         const std::string picture = IslandPictures::OfResource(itemId);
         return ItemVisualData{.SpriteBig = picture,
                               .SpriteSmall = picture,

@@ -4,8 +4,8 @@
 #include "engine/object/Container.h"
 #include "hotels/decor/HotelDesign.h"
 #include "level/goals/ObjectiveSkinController.h"
-#include "state/wallet/IExternalWalletController.h"
-#include "state/wallet/WalletController.h"
+#include "state/wallet/CashData.h"
+#include "state/wallet/ItemsWallet.h"
 #include "ui/items/ItemVisualData.h"
 #include <algorithm>
 
@@ -34,55 +34,36 @@ struct DesignItem {
     bool isBrush = false;
 };
 
-class DesignPurse : public IExternalWalletController {
+/// Keeps brushes, and makes a room new for who gets a look.
+class DesignPurse : public ItemsWallet {
 public:
-    explicit DesignPurse(HotelDesign& design) : design(design) {
-        WalletController& wallet = Inject();
-        wallet.SubscribeExternalController(*this);
-    }
+    explicit DesignPurse(HotelDesign& design) : design(design) {}
 
-    bool CanAfford(const CashData& price, const WalletTarget&) override {
-        return std::ranges::all_of(price.Items(), [this](const auto& entry) {
-            if (!entry.key.starts_with("HotelDesign_")) return true;
-            const DesignItem item(entry.key);
-            return item.isBrush && design.Brushes(item.hotel) >= entry.value;
-        });
+    bool Keeps(std::string_view id) const override { return DesignItem(id).isBrush; }
+    bool CanAfford(const CashData& price, const WalletTarget& target) override {
+        const auto isLook = [](const auto& entry) { return entry.key.starts_with("HotelDesign_") && !DesignItem(entry.key).isBrush; };
+        return std::ranges::none_of(price.Items(), isLook) && ItemsWallet::CanAfford(price, target);
     }
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override {
-        if (!CanAfford(price, target)) return false;
-        for (const auto& [id, amount] : price.Items()) AddBrushes(DesignItem(id), -amount, message);
-        return true;
-    }
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) override {
-        for (const auto& [id, amount] : price.Items()) AddBrushes(DesignItem(id), amount, message);
-    }
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) override {
+    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override {
+        ItemsWallet::Payroll(reward, message, target);
         for (const auto& [id, amount] : reward.Items()) {
             const DesignItem item(id);
-            AddBrushes(item, amount, message);
             const HotelDesignInfo* hotel = item.look.empty() ? nullptr : design.Of(item.hotel);
             if (!hotel) continue;
             for (const InteriorData& room : hotel->interiors)
                 if (const InteriorStateData* look = room.Find(item.look)) design.SetLook(*hotel, room, *look);
         }
     }
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) override {
-        for (const auto& [id, amount] : reward.Items())
-            if (DesignItem(id).isBrush) predicted.Add(id, amount);
-    }
-    std::optional<int> GetItemCount(std::string_view id, const WalletTarget&) override {
+    std::optional<int> GetItemCount(std::string_view id, const WalletTarget& target) override {
         const DesignItem item(id);
-        if (item.isBrush) return design.Brushes(item.hotel);
         const HotelDesignInfo* hotel = item.look.empty() ? nullptr : design.Of(item.hotel);
-        return hotel ? std::optional(int(design.IsReached(*hotel, item.look))) : std::nullopt;
+        return hotel ? std::optional(int(design.IsReached(*hotel, item.look))) : ItemsWallet::GetItemCount(id, target);
     }
 
 private:
-    void AddBrushes(const DesignItem& item, int difference, const WalletFlowMessage& message) {
-        if (!item.isBrush || difference == 0) return;
-        const int count = std::max(0, design.Brushes(item.hotel) + difference);
-        design.SetBrushes(item.hotel, count, message);
-        OnInventoryItemChanged({BrushItem(item.hotel), count, difference, message});
+    int CountOf(std::string_view id) const override { return design.Brushes(DesignItem(id).hotel); }
+    void SaveCount(const std::string& id, int count, const WalletFlowMessage& message) override {
+        design.SetBrushes(DesignItem(id).hotel, count, message);
     }
     HotelDesign& design;
 };

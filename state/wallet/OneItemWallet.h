@@ -1,29 +1,24 @@
 #pragma once
-#include "state/wallet/IExternalWalletController.h"
+#include "state/wallet/ItemsWallet.h"
 
 namespace velmora {
 
-/// Keeps one kind of item, of which its owner saves a number: lives of an event, the contents of a money box.
-class OneItemWallet : public IExternalWalletController {
+/// Keeps one kind of item: lives of an event, the contents of a money box.
+class OneItemWallet : public ItemsWallet {
 public:
-    explicit OneItemWallet(std::string itemId);
+    explicit OneItemWallet(std::string itemId) : itemId(std::move(itemId)) {}
     const std::string itemId;
 
     virtual int Count() const = 0;
-    /// Never below nothing. Says so with OnInventoryItemChanged.
-    void Add(int difference, const WalletFlowMessage& message);
-
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override {
-        Payroll(price, message, target);
-    }
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) override;
-    bool CanAfford(const CashData& price, const WalletTarget&) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) override;
-    std::optional<int> GetItemCount(std::string_view id, const WalletTarget&) override;
+    void Add(int difference, const WalletFlowMessage& message) { Change(itemId, difference, message); }
+    bool Keeps(std::string_view id) const final { return id == itemId; }
 
 protected:
     virtual void Save(int count) = 0;
+
+private:
+    int CountOf(std::string_view) const final { return Count(); }
+    void SaveCount(const std::string&, int count, const WalletFlowMessage&) final { Save(count); }
 };
 
 }
