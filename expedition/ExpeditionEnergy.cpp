@@ -2,7 +2,7 @@
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
-#include "core/time/TimeController.h"
+#include "core/time/TimeLeft.h"
 #include "expedition/Expedition.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -43,7 +43,7 @@ TimeSpan ExpeditionEnergy::UntilNext() const {
     if (!params || params->EnergyRegenTime <= 0 || Count() >= Max()) return {};
     const TimeSpan period = TimeSpan::FromSeconds(params->EnergyRegenTime);
     const std::int64_t since = *Since();
-    return since ? std::clamp(DateTime(since) + period - time.DateTimeNowUtc(), TimeSpan(), period) : period;
+    return since ? LeftOf(DateTime(since), period, time) : period;
 }
 
 void ExpeditionEnergy::Refill() {

@@ -1,6 +1,6 @@
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
-#include "core/time/TimeController.h"
+#include "core/time/TimeLeft.h"
 #include "expedition/CrystalPrices.h"
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
@@ -13,10 +13,7 @@ namespace velmora {
 using state::expedition::ConverterSaveData;
 using state::expedition::ProductionSaveData;
 
-/// A clock that was ahead lets nobody wait for longer than it takes.
-TimeSpan Island::Left(std::int64_t end, double seconds) const {
-    return std::clamp(DateTime(end) - time.DateTimeNowUtc(), TimeSpan(), TimeSpan::FromSeconds(seconds));
-}
+TimeSpan Island::Left(std::int64_t end, double seconds) const { return LeftUntil(DateTime(end), TimeSpan::FromSeconds(seconds), time); }
 
 /// Nobody gets energy for energy.
 std::optional<CashData> Island::PriceOfTime(TimeSpan left, const std::string& pool) const {

@@ -1,4 +1,4 @@
-#include "core/time/TimeController.h"
+#include "core/time/TimeLeft.h"
 #include "engine/Random.h"
 #include "headquarters/Headquarters.h"
 #include "messages/HeadquartersData.h"
@@ -42,8 +42,7 @@ TimeSpan Headquarters::InProgressTimeSpan(const DecorData& decor) const {
     const DecorGeneratorStateData* made = data.FindGenerator(Now(decor).id);
     const std::int64_t* launch = Saved().decorData.OrNew().generatorLaunchTimes.Find(decor.id);
     if (!made || !launch) return {};
-    const TimeSpan whole = TimeSpan::FromSeconds(made->duration);
-    return std::clamp(DateTime(*launch) + whole - time.DateTimeNowUtc(), TimeSpan(), whole);
+    return LeftOf(DateTime(*launch), TimeSpan::FromSeconds(made->duration), time);
 }
 
 CashData Headquarters::CurrentReward(const DecorData& decor) const {

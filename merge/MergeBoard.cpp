@@ -1,7 +1,7 @@
 #include "merge/MergeBoard.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
-#include "core/time/TimeController.h"
+#include "core/time/TimeLeft.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/object/Container.h"
@@ -112,14 +112,13 @@ ChipState MergeBoard::StateOf(int cell) const { return StateOf(*Chip(cell), Conf
 TimeSpan MergeBoard::RemainingTime(int cell) const {
     const ChipSaveData& chip = *Chip(cell);
     const ChipConfig& config = ConfigAt(cell);
-    TimeSpan left;
     switch (StateOf(cell)) {
-        case ChipState::Bubbled: left = TimeSpan::FromSeconds(chip.bubbleDuration) - Since(chip.birthDateTicks); break;
-        case ChipState::Delayed: left = config.DelayTime() - Since(chip.birthDateTicks) - TimeSpan(chip.delayOffsetTimeTicks); break;
-        case ChipState::Reloading: left = config.ReloadTime() - Since(chip.reloadStartedDateTicks); break;
-        default: break;
+        case ChipState::Bubbled: return LeftOf(DateTime(chip.birthDateTicks), TimeSpan::FromSeconds(chip.bubbleDuration), time);
+        case ChipState::Delayed:
+            return LeftOf(DateTime(chip.birthDateTicks), config.DelayTime() - TimeSpan(chip.delayOffsetTimeTicks), time);
+        case ChipState::Reloading: return LeftOf(DateTime(chip.reloadStartedDateTicks), config.ReloadTime(), time);
+        default: return {};
     }
-    return std::max(TimeSpan(), left);
 }
 
 bool MergeBoard::IsClouded(int cell) const {

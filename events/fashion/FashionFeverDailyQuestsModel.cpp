@@ -2,7 +2,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
-#include "core/time/TimeController.h"
+#include "core/time/TimeLeft.h"
 #include "core/utils/ItemDeck.h"
 #include "engine/Format.h"
 #include "messages/AchievementProfileData.h"
@@ -86,8 +86,7 @@ FashionTaskSlot FashionFeverDailyQuestsModel::At(int hotel, int slot) const {
     const auto* progress = Saved().questsProgress.Find(now.task->configId);
     now.count = std::min(progress ? progress->counter : 0, now.task->triggerCountTarget);
     now.isDue = now.count >= now.task->triggerCountTarget;
-    // A clock that was ahead keeps nobody waiting until then
-    now.rest = std::clamp(DateTime(saved->unlockTimeTicks) - time.DateTimeNowUtc(), TimeSpan(), TimeToMidnight());
+    now.rest = LeftUntil(DateTime(saved->unlockTimeTicks), LeftOfToday(time), time);
     now.factor = factors.Of(*saved);
     const auto counter = counters.find(now.task->triggerName);
     if (now.IsOpen() && counter != counters.end() && IsCounted(*now.task)) now.atStake = counter->second->trigger.PendingCount();
@@ -278,10 +277,7 @@ void FashionFeverDailyQuestsModel::Add(int hotel, int slot, int amount) {
 
 // From day to day
 
-TimeSpan FashionFeverDailyQuestsModel::TimeToMidnight() const {
-    const DateTime now = time.DateTimeNowUtc();
-    return now.Date() + TimeSpan::FromDays(1) - now;
-}
+TimeSpan FashionFeverDailyQuestsModel::TimeToMidnight() const { return LeftOfToday(time); }
 
 void FashionFeverDailyQuestsModel::BeginEvent() {
     Saved().questsModelsData.clear();

@@ -8,7 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/time/Ticker.h"
-#include "core/time/TimeController.h"
+#include "core/time/TimeLeft.h"
 #include "engine/Log.h"
 #include "engine/record/Json.h"
 #include "messages/HotelQuestData.h"
@@ -254,9 +254,7 @@ void HotelQuestController::RefreshSideQuests() {
 
 TimeSpan HotelQuestController::TimeLeft(const std::string& since, int minutes) const {
     const DateTime begin = ParseDateString(since);
-    if (begin == DateTime::Min) return {};
-    const TimeSpan whole = TimeSpan::FromMinutes(minutes);
-    return std::clamp(begin + whole - time.DateTimeNowUtc(), TimeSpan(), std::max(whole, TimeSpan()));   // whatever the clock did
+    return begin == DateTime::Min ? TimeSpan() : LeftOf(begin, TimeSpan::FromMinutes(minutes), time);
 }
 
 TimeSpan HotelQuestController::GetRemainingEventTime() const {

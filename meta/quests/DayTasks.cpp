@@ -1,7 +1,7 @@
 #include "meta/quests/DayTasks.h"
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
-#include "core/time/TimeController.h"
+#include "core/time/TimeLeft.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
@@ -73,10 +73,7 @@ void DayTasks::Refresh() {
 
 bool DayTasks::IsListOlderThan(DateTime start) const { return Saved().dailyResetLastDate < DayOf(start); }
 std::string DayTasks::Today() const { return DayOf(time.DateTimeNowUtc()); }
-TimeSpan DayTasks::GetTimeUntilNextReset() const {
-    const DateTime now = time.DateTimeNowUtc();
-    return now.Date() + TimeSpan::FromDays(1) - now;
-}
+TimeSpan DayTasks::GetTimeUntilNextReset() const { return LeftOfToday(time); }
 bool DayTasks::IsLastDay() const { return TimeLeft() <= GetTimeUntilNextReset(); }
 
 // The list

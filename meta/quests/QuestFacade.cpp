@@ -1,7 +1,7 @@
 #include "meta/quests/QuestFacade.h"
 #include "core/events/StateEvents.h"
-#include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/time/TimeLeft.h"
 #include "engine/Log.h"
 #include "state/conditions/ConditionComparer.h"
 #include <algorithm>
@@ -72,8 +72,7 @@ bool QuestFacade::AvailableQuestsConfig(const QuestData& config) {
 }
 
 TimeSpan QuestFacade::GetQuestRemainingTime(const QuestRuntime& quest) const {
-    TimeSpan left = ToDateTime(quest.StartTimeData) + TimeSpan::FromSeconds(quest.SourceData().timer) - time.DateTimeNowUtc();
-    return std::clamp(left, TimeSpan(), TimeSpan::FromSeconds(std::max(0.0, quest.SourceData().timer)));   // whatever the clock did
+    return LeftOf(ToDateTime(quest.StartTimeData), TimeSpan::FromSeconds(quest.SourceData().timer), time);
 }
 
 bool QuestFacade::IsTimeOver(const QuestRuntime& quest) const {
