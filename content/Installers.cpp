@@ -1,4 +1,3 @@
-#include "content/assets/AddressableAssetPreloader.h"
 #include "content/assets/AddressableCatalogController.h"
 #include "content/assets/ContentCatalog.h"
 #include "content/bundles/BundledFeaturesController.h"
@@ -24,8 +23,6 @@ static const Installer bundles("BundlesInstaller", [](Container& c) {
     c.Single<RequiredBundlesOfOptionalFeaturesLoader>();
     c.Single<DependenciesOfOptionalFeatures>();
 });
-
-static const Installer preloader("AddressableAssetPreloader", [](Container& c) { c.Single<AddressableAssetPreloader>(); });
 
 static const Installer catalog("AddressableCatalogController", [](Container& c) {
     c.Single<ContentCatalog>();

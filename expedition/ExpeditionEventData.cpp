@@ -41,7 +41,7 @@ void ExpeditionEventData::Describe(Fields& f) {
     f("startLaunchDateTimeTicks", start);
     f("endLaunchDateTimeTicks", end);
     f(FIELDS(skinId, blockingEventIds, duration, cooldown, offerActivityUnlockQuestId, rewardsPool, shopItems, objectTransitionData));
-    f(FIELDS(milestones, craftData, generatorData, compendiumHelpData, priceConvertData, energyParams, dialogDates, expeditionQuestDates));
+    f(FIELDS(milestones, craftData, generatorData, priceConvertData, energyParams, dialogDates, expeditionQuestDates));
     f(FIELDS(eventQuestDates, tags, locationResourceDates, uiActivationSettingsItems, mapObjectLocalizationData));
 }
 

@@ -70,20 +70,16 @@ struct CraftData {
 
 /// What grows again.
 struct GeneratorData {
-    std::string GeneratorKey, GeneratorReadyKey, GenerationId;
+    std::string GeneratorKey, GenerationId;
     int GenerationTimer = 0;   // seconds
-    bool OnceGeneration = false, FirstGenerationInstant = false, CanBeBoosted = false;
+    bool FirstGenerationInstant = false, CanBeBoosted = false;
     std::string Resource;   // of the pool
     void Describe(Fields& f) {
-        f(FIELDS(GeneratorKey, GeneratorReadyKey, GenerationId, GenerationTimer, OnceGeneration, FirstGenerationInstant, CanBeBoosted));
+        f(FIELDS(GeneratorKey, GenerationId, GenerationTimer, FirstGenerationInstant, CanBeBoosted));
         f(FIELDS(Resource));
     }
 };
 
-struct ExpCompendiumHelp {
-    bool CompleteCompTasks = false, CompleteQuests = false, GatherResources = false, SpendCrystals = false;
-    void Describe(Fields& f) { f(FIELDS(CompleteCompTasks, CompleteQuests, GatherResources, SpendCrystals)); }
-};
 /// What of the screen a flag of the story brings out.
 struct UIActivationSettingsItem {
     std::string FlagId;
@@ -131,7 +127,6 @@ struct ExpeditionEventData : EventTimeConfig {
     std::vector<CompendiumMilestone> milestones;
     std::vector<CraftData> craftData;
     std::vector<GeneratorData> generatorData;
-    std::vector<ExpCompendiumHelp> compendiumHelpData;
     CrystalPriceConvertData priceConvertData;
     ExpEnergyParams energyParams;
     std::vector<IslandDialog> dialogDates;

@@ -56,7 +56,7 @@ int HeadquartersConfig::MaxPrestigeMilestoneTargetPoints() const {
 void HeadquartersConfig::Describe(Fields& f) {
     f(FIELDS(unlockLevel, previewLevel, daysSinceInstall, floors, decors, decorGeneratorStates, decorOpenWindowStates,
              prestigeProgressData));
-    f(FIELDS(unlockableItemsData, defaultAvailableItemsData, shopData, coinsExchangeRate));
+    f(FIELDS(defaultAvailableItemsData, shopData, coinsExchangeRate));
 }
 
 /// Nobody may stand before a thing that can't be drawn, a floor without a way up, or a lot that sells nothing.

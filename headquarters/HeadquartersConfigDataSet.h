@@ -85,10 +85,6 @@ struct HQShopData {
     void Describe(Fields& f) { f(FIELDS(shopItems)); }
 };
 
-struct UnlockableItemsData {
-    std::vector<std::string> unlockableItemIds;
-    void Describe(Fields& f) { f(FIELDS(unlockableItemIds)); }
-};
 struct DefaultAvailableItemsData {
     std::vector<std::string> availableItemIds;
     void Describe(Fields& f) { f(FIELDS(availableItemIds)); }
@@ -102,7 +98,6 @@ struct HeadquartersConfig {
     std::vector<DecorGeneratorStateData> decorGeneratorStates;
     std::vector<DecorOpenWindowStateData> decorOpenWindowStates;
     velmora::PrestigeProgressData prestigeProgressData;
-    velmora::UnlockableItemsData unlockableItemsData;
     velmora::DefaultAvailableItemsData defaultAvailableItemsData;   // floors and rooms that are open from the start
     HQShopData shopData;
     int coinsExchangeRate = 0;   // house coins for a crystal

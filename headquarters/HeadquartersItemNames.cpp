@@ -16,14 +16,6 @@ static std::string_view WithoutUnlock(std::string_view id) {
     return id.ends_with(unlock) ? id.substr(0, id.size() - unlock.size()) : id;
 }
 
-std::string HeadquartersItemLocalizationProvider::GetItemNameKey(std::string_view itemId) const {
-    const std::string_view id = WithoutUnlock(itemId);
-    if (!IsOfHouse(id) || IsFloor(id)) return "";
-    if (IsGenerator(id)) return "HQ/Item/HQ_DecorGen_All/Title";
-    const DecorData* decor = house->data.FindDecor(id);
-    return Format("HQ/Item/{0}/Title", decor ? decor->id : id);
-}
-
 std::string HeadquartersItemLocalizationProvider::GetItemDescriptionKey(std::string_view itemId) const {
     const std::string_view id = WithoutUnlock(itemId);
     if (!IsOfHouse(id)) return "";

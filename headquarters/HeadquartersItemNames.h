@@ -10,7 +10,6 @@ class Headquarters;
 /// What the things of the house are called. All are terms; empty: it has no such name.
 class HeadquartersItemLocalizationProvider : public Object {
 public:
-    std::string GetItemNameKey(std::string_view itemId) const;
     std::string GetItemDescriptionKey(std::string_view itemId) const;
     std::string GetPicture(std::string_view itemId) const;
 

@@ -66,7 +66,7 @@ int MergeSimultaneousOrders::Count(int completedOrders) const {
 
 void MergeConfig::Describe(Fields& f) {
     f(FIELDS(id, unlockConditions, milestones, cyclicMilestones, orders, storeConfig, startingBoardData, ingredientsConfig,
-             simultaneousOrders, dropConfigs, openCloudByCrystalLimitInPercent));
+             simultaneousOrders, dropConfigs));
 }
 
 const MergeOrderConfig* MergeConfig::FindOrder(std::string_view id) const {

@@ -153,7 +153,6 @@ struct MergeConfig {
     MergeIngredientsConfig ingredientsConfig;
     MergeSimultaneousOrders simultaneousOrders;
     OrderedMap<std::string, ChipDropGroup> dropConfigs;
-    int openCloudByCrystalLimitInPercent = 80;
     void Describe(Fields& f);
     const MergeOrderConfig* FindOrder(std::string_view id) const;
 };

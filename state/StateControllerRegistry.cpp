@@ -14,7 +14,7 @@ const std::vector<std::string_view> StateControllerRegistry::PrimarySteps = {
 
 /// Whose place matters. All others come after these, by name.
 static const std::vector<std::string_view> inOrder = {
-    "IUserIdSaveDataProvider",
+    "UserIdSaveDataProvider",
     "UnusedResourcesCleaner",
     "HotelLocationInfosFacade",
     "IGameServiceController",
@@ -35,8 +35,8 @@ static const std::vector<std::string_view> inOrder = {
     "BackButtonController",
     "PlayerReturnController",
     "SafeAreaController",
-    "ITutorialLimiterController",
-    "IHotelCyclicLevelsRestrictionController",
+    "TutorialLimiterController",
+    "HotelCyclicLevelsRestrictionController",
     "SettingsController",
     "AdsController",
     "AdsGiveRewardController",
@@ -89,7 +89,7 @@ static const std::vector<std::string_view> inOrder = {
     "ServerCallsAnalytics",
     "AvatarWallet",
     "PurchasingTechAnalyticsController",
-    "IShopController",
+    "ShopController",
     "BankUIProvider",
     "ChestItemWalletController",
     "MadeAtStart",
@@ -97,10 +97,10 @@ static const std::vector<std::string_view> inOrder = {
     "LevelWinRewardApplier",
     "GameServerTest",
     "TopGradeActiveTournamentModel",
-    "ILunaParkModel",
+    "LunaParkModel",
     "LunaParkWallet",
     "LunaParkAnalyticsController",
-    "IPlayerInviteServerAdapter",
+    "PlayerInviteServerAdapter",
     "BundledFeaturesController",
     "NoAdsOfferController",
     "NoAdsWallet",
@@ -114,7 +114,7 @@ static const std::vector<std::string_view> inOrder = {
     "BonusesController",
     "HotelLocationBalanceController",
     "HotelsSoftMigrationFacade",
-    "ILevelTutorialController",
+    "LevelTutorialController",
     "InGameTimeCounter",
     "FpsAnalytics",
     "BonusHotelFacade",
@@ -122,29 +122,26 @@ static const std::vector<std::string_view> inOrder = {
     "RenovationHotelFacade",
     "NewPlayerAdditionalStartingRewardResolver",
     "ChapterChestController",
-    "IUpdateAppChecker",
-    "IWindowBackgroundController",
+    "UpdateAppChecker",
+    "WindowBackgroundController",
     "HotelMapsFeatureController",
     "TopUpController",
     "SubscribeToGroupController",
-    "IBoosterShopEnabledDataProvider",
+    "BoosterShopEnabledDataProvider",
     "HotelAccessFacade",
     "WholesaleOfferController",
     "OfferWithProgressionController",
     "ConditionOfferObserver",
-    "IBankCrystalSaleFacade",
+    "BankCrystalSaleFacade",
     "WebViewBankSelectorController",
-    "ISceneStateProvider",
+    "SceneStateProvider",
     "JoystickCursorController",
-    "IHotelPreviewFacade",
+    "HotelPreviewFacade",
 };
-
-/// Many an interface has only one implementer, which then goes without it.
-static std::string_view WithoutI(std::string_view service) { return service.starts_with('I') ? service.substr(1) : service; }
 
 std::vector<IStateControllerInterface*> StateControllerRegistry::Make(Container& container, std::string_view service) {
     try {
-        if (!container.MakeNamed(service)) container.MakeNamed(service = WithoutI(service));
+        container.MakeNamed(service);
     } catch (const std::exception& error) { Log::Error("{0} could not be made: {1}", service, error.what()); }
     return container.GetNamed<IStateControllerInterface>(service);
 }
@@ -152,7 +149,7 @@ std::vector<IStateControllerInterface*> StateControllerRegistry::Make(Container&
 std::vector<std::string_view> StateControllerRegistry::SecondarySteps(const Container& container) {
     std::set<std::string_view> known, others;
     for (auto* steps : {&PrimarySteps, &inOrder})
-        for (std::string_view service : *steps) known.insert({service, WithoutI(service)});
+        for (std::string_view service : *steps) known.insert(service);
     for (const std::vector<std::string_view>& names : container.GetNames<IStateControllerInterface>())
         if (std::ranges::none_of(names, [&](std::string_view name) { return known.contains(name); })) others.insert(names[0]);
     std::vector<std::string_view> steps = inOrder;

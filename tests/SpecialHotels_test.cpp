@@ -212,7 +212,6 @@ TEST_F(SpecialHotels, MayKeepTheirCoinsForThemselves) {
     HotelActualCoinStrategy& purse = *game.Get<HotelActualCoinProvider>()["Alternative"];
     Give("Stardust", 1);
     GoTo("Alternative", "Stardust");
-    EXPECT_TRUE(game.Get<HotelsSoftFacade>().IsActivated());
     EXPECT_EQ(purse.GetHotelCoins("Stardust"), 500);
     EXPECT_EQ(game.Get<ActualCoinIconProvider>().GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget), "pictures/coins/Stardust");
     Player player;

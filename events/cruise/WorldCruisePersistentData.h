@@ -13,11 +13,10 @@ struct WorldCruisePersistentData : PersistentDataBase {
         int lastShownScore = 0;
         void Describe(Fields& f) { f(FIELDS(blockNumber, lastShownScore)); }
     };
-    LastShown<int> LobbyProgressLastShown;
     LastShown<int> LastShownBlockNumber;
     LastShown<std::vector<int>> ShownTicketsMainWindow;
     LastShown<std::vector<BlockInfo>> LastShownLobbyWidgetScore;
-    void Describe(Fields& f) { f(FIELDS(LobbyProgressLastShown, LastShownBlockNumber, ShownTicketsMainWindow, LastShownLobbyWidgetScore)); }
+    void Describe(Fields& f) { f(FIELDS(LastShownBlockNumber, ShownTicketsMainWindow, LastShownLobbyWidgetScore)); }
 };
 
 class WorldCruisePersistentDataProvider : public PersistentDataProvider<WorldCruisePersistentData> {

@@ -14,11 +14,11 @@ static const SettingsEntry<DodozScheduleSet> schedule("DodozScheduleSettings");
 
 void DodozDataTile::Describe(Fields& f) { f(FIELDS(Items)); }
 void DodozData::Describe(Fields& f) {
-    f(FIELDS(Id, WarningHoursTick, MinLevelID, CurriencyOnStart, CurrencyBasicIncome, MultiplierMin, MultiplierMax, MultiplierOld,
-             ExchangeRate, TileMap, SceneBundle, UIBundle));
+    f(FIELDS(Id, MinLevelID, CurriencyOnStart, CurrencyBasicIncome, MultiplierMin, MultiplierMax, MultiplierOld, ExchangeRate, TileMap,
+             SceneBundle, UIBundle));
 }
 void DodozTileNodeData::Describe(Fields& f) { f(FIELDS(TileId, TileName, Type, NodeType, NodeID, ParentNode, Cost, GiftPrefab, Reward)); }
-void DodozGeneralData::Describe(Fields& f) { f(FIELDS(warningHours, launchConditions)); }
+void DodozGeneralData::Describe(Fields& f) { f(FIELDS(launchConditions)); }
 void DodozDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
     f(FIELDS(settings, nodes, generalData));

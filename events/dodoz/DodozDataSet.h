@@ -17,7 +17,6 @@ struct DodozDataTile {
 /// What one kind of occurrence goes by.
 struct DodozData {
     std::string Id;   // as the schedule names it
-    std::int64_t WarningHoursTick = 0;
     LevelId MinLevelID;
     int CurriencyOnStart = 0;
     int CurrencyBasicIncome = 0;   // for a won level, times the multiplier
@@ -45,7 +44,6 @@ struct DodozTileNodeData {
 };
 
 struct DodozGeneralData {
-    int warningHours = 0;
     ConditionContainers launchConditions;   // no occurrence begins without them
     void Describe(Fields& f);
 };

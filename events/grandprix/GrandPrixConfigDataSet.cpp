@@ -10,9 +10,9 @@ static const SettingsEntry<GrandPrixConfigDataSet> grandPrixSettings("GrandPrixS
 void GrandPrixConfigDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
     f(FIELDS(ticketsCooldownSeconds, rewardManiaLevelStart, rewardManiaCooldownSeconds, rewardManiaDurationSeconds,
-             announcementTimeSpanSeconds, hideAnnouncement, restoreTicketsCount, ticketsIncreaseBuffValue, winsRewardsPackVariants,
-             tutorWinsRewardPack, minLevel, maxLevel, overtimeBoosterPowerSeconds, overtimeInfiniteBuffPowerSeconds, buffsListToReset,
-             ticketPriceInCrystals, ticketsAmountForCrystals));
+             announcementTimeSpanSeconds, restoreTicketsCount, ticketsIncreaseBuffValue, winsRewardsPackVariants, tutorWinsRewardPack,
+             minLevel, maxLevel, overtimeBoosterPowerSeconds, overtimeInfiniteBuffPowerSeconds, buffsListToReset, ticketPriceInCrystals,
+             ticketsAmountForCrystals));
 }
 
 /// Packs replace those of the same name.

@@ -12,9 +12,8 @@ struct GrandPrixConfigDataSet : ConfigDataSet {
     int rewardManiaLevelStart = 0;
     int rewardManiaCooldownSeconds = 0, rewardManiaDurationSeconds = 0;
     int announcementTimeSpanSeconds = 0;   // before it begins
-    bool hideAnnouncement = false;
-    int restoreTicketsCount = 0;        // no more than that come back,
-    int ticketsIncreaseBuffValue = 0;   // and so many more with each of the two buffs
+    int restoreTicketsCount = 0;           // no more than that come back,
+    int ticketsIncreaseBuffValue = 0;      // and so many more with each of the two buffs
     std::vector<PersonalRewardsPack> winsRewardsPackVariants;
     PersonalRewardsPack tutorWinsRewardPack;
     LevelId minLevel, maxLevel;

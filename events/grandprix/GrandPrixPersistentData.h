@@ -9,11 +9,8 @@ struct GrandPrixPersistentDataBase : PersistentDataBase {
     static constexpr int LocalVersion = 1;
     std::string eventId;   // of which all this was shown
     bool isAnnouncementWindowShowed = false;
-    bool isCutSceneWindowShowed = false;
     LastShown<int> presentsScore, tablePlace, tableScore, boardPlace;
-    void Describe(Fields& f) {
-        f(FIELDS(eventId, isAnnouncementWindowShowed, isCutSceneWindowShowed, presentsScore, tablePlace, tableScore, boardPlace));
-    }
+    void Describe(Fields& f) { f(FIELDS(eventId, isAnnouncementWindowShowed, presentsScore, tablePlace, tableScore, boardPlace)); }
 };
 
 class GrandPrixHotel;

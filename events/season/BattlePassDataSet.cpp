@@ -32,8 +32,8 @@ CashData BattlePassDataSet::Exchange(int points) const {
 void BattlePassDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
     f(FIELDS(goldenTicketOrderId, requirementVariants, battlePassMaxLivesIncreaseValue, scoreExchangeReward, scoreExchangeRewardRate,
-             battlePassEndWindowRequirements, pendingRewardsWindowRequirements, timeoutInDaysForDisplayingTutorial,
-             daysAfterInstallToActivateBonusReward, eventInfos, randomRewards, launchConditions));
+             pendingRewardsWindowRequirements, timeoutInDaysForDisplayingTutorial, daysAfterInstallToActivateBonusReward, eventInfos,
+             randomRewards, launchConditions));
 }
 
 void BattlePassDataSet::Check() const {

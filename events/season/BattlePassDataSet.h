@@ -52,11 +52,6 @@ struct BattlePassEventInfo {
     void Describe(Fields& f) { f(FIELDS(settingId, milestones, goldenTicketSlots)); }
 };
 
-struct BattlePassEndWindowRequirements {
-    float normalizedTimeBeforeEndWindowActivation = 0;
-    void Describe(Fields& f) { f(FIELDS(normalizedTimeBeforeEndWindowActivation)); }
-};
-
 /// When the tile may say that presents wait.
 struct BattlePassPendingRewardsWindowRequirements {
     int reachedMilestone = 0;
@@ -72,7 +67,6 @@ struct BattlePassDataSet : ConfigDataSet {
     int battlePassMaxLivesIncreaseValue = 0;
     CashData scoreExchangeReward;      // for so many points that come while no season runs
     int scoreExchangeRewardRate = 0;   // 0: for nothing
-    BattlePassEndWindowRequirements battlePassEndWindowRequirements;
     BattlePassPendingRewardsWindowRequirements pendingRewardsWindowRequirements;
     int timeoutInDaysForDisplayingTutorial = 0;
     int daysAfterInstallToActivateBonusReward = 0;

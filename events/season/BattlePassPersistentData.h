@@ -16,10 +16,8 @@ struct BattlePassPersistentData : PersistentDataBase {
     int lobbyWidgetLastScore = 0;
     int loseWidgetsLastScore = 0;
     WidgetScoreSource newWidgetScoreSource = WidgetScoreSource::None;
-    int adDisplayedByMilestonesIndexes = 0;   // the last one whose reward was taken by an ad
     void Describe(Fields& f) {
-        f(FIELDS(isStartWindowShowed, timeLastVictory, timeLastLoss, lobbyWidgetLastScore, loseWidgetsLastScore, newWidgetScoreSource,
-                 adDisplayedByMilestonesIndexes));
+        f(FIELDS(isStartWindowShowed, timeLastVictory, timeLastLoss, lobbyWidgetLastScore, loseWidgetsLastScore, newWidgetScoreSource));
     }
 };
 

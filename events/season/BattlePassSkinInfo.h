@@ -7,7 +7,7 @@ namespace velmora {
 /// The look of a season, `assets/seasons/SeasonWinter.json`: its emblem, which is also what a point looks like, its colours, its words.
 struct BattlePassSkinInfo {
     std::string ScoreItemSprite;
-    std::string color, darkColor;   // "3A8AE8"
+    std::string color;   // "3A8AE8"
     std::string CutsceneTutorTerm1 = "BattlePass/BattlePassCutscene/Phrase1Bellboy";
     std::string CutsceneTutorTerm2 = "BattlePass/BattlePassCutscene/Phrase2Hostess";
     std::string CutsceneTutorTerm3 = "BattlePass/BattlePassCutscene/Phrase3Bellboy";
@@ -16,8 +16,8 @@ struct BattlePassSkinInfo {
 
     static constexpr std::string_view folder = "seasons";
     void Describe(Fields& f) {
-        f(FIELDS(ScoreItemSprite, color, darkColor, CutsceneTutorTerm1, CutsceneTutorTerm2, CutsceneTutorTerm3, StartPush, EndPush,
-                 PendingRewardsPush, EndFirstRemindPush, EndSecondRemindPush));
+        f(FIELDS(ScoreItemSprite, color, CutsceneTutorTerm1, CutsceneTutorTerm2, CutsceneTutorTerm3, StartPush, EndPush, PendingRewardsPush,
+                 EndFirstRemindPush, EndSecondRemindPush));
     }
 };
 

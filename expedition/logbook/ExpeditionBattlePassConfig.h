@@ -5,10 +5,9 @@ namespace velmora {
 
 struct ExpeditionBattlePassSettings {
     bool IsActive = false;
-    int FirstChestScore = 0;                                  // for the first chest after the last mark
-    std::string GoldTicketRewardId, GoldTicketInAppPriceId;   // the ticket's offer says both itself
-    int PowAwards = 0, PowChestScore = 0;                     // how fast its presents and its price grow, in hundredths
-    void Describe(Fields& f) { f(FIELDS(IsActive, FirstChestScore, GoldTicketRewardId, GoldTicketInAppPriceId, PowAwards, PowChestScore)); }
+    int FirstChestScore = 0;                // for the first chest after the last mark
+    int PowAwards = 0, PowChestScore = 0;   // how fast its presents and its price grow, in hundredths
+    void Describe(Fields& f) { f(FIELDS(IsActive, FirstChestScore, PowAwards, PowChestScore)); }
 };
 
 /// A mark of the road. Each of its presents is a fixed one, one that chance decides, or both.

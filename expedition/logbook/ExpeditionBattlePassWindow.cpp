@@ -157,7 +157,9 @@ void ExpeditionBattlePasNextEventRewardView::GoThere() {
 
 // The road
 
-void ExpeditionBattlePassRewardsContentView::Describe(Fields& f) { f(FIELDS(road, nextEventRewardView, activeGroup, inactiveGroup, progress)); }
+void ExpeditionBattlePassRewardsContentView::Describe(Fields& f) {
+    f(FIELDS(road, nextEventRewardView, activeGroup, inactiveGroup, progress));
+}
 
 void ExpeditionBattlePassRewardsContentView::OnEnable() {
     ExpeditionBattlePassModel& logbook = logbooks.InPlay();
@@ -204,10 +206,6 @@ void ExpeditionBattlePassWindow::Setup(ExpeditionBattlePassTab tab) {
 }
 
 void ExpeditionBattlePassWindow::SetActiveTab(ExpeditionBattlePassTab tab) { tabs->Open(tab == ExpeditionBattlePassTab::Rewards); }
-
-ExpeditionBattlePassTab ExpeditionBattlePassWindow::ActiveTab() const {
-    return tabs->Opened() == 0 ? ExpeditionBattlePassTab::Tasks : ExpeditionBattlePassTab::Rewards;
-}
 
 void ExpeditionBattlePassWindow::OnEnable() {
     ExpeditionBattlePassModel& logbook = logbooks.InPlay();

@@ -119,7 +119,6 @@ public:
     void Setup(ExpeditionBattlePassTab tab = ExpeditionBattlePassTab::Auto);
     void Describe(Fields& f) override;
     void SetActiveTab(ExpeditionBattlePassTab tab);
-    ExpeditionBattlePassTab ActiveTab() const;
 
 protected:
     void OnEnable() override;

@@ -5,11 +5,6 @@
 
 namespace velmora {
 
-struct ExpeditionMapGeneralData {
-    bool needClearEventsQueueAfterEnable = false;   // with the map all islands begin anew
-    void Describe(Fields& f) { f(FIELDS(needClearEventsQueueAfterEnable)); }
-};
-
 /// What an island's announcement and the chest on the map promise.
 struct ExpeditionMapEntry {
     std::string eventId;
@@ -19,11 +14,10 @@ struct ExpeditionMapEntry {
 };
 
 struct ExpeditionMapDataSet : ConfigDataSet {
-    ExpeditionMapGeneralData generalData;
     std::vector<ExpeditionMapEntry> dataList;
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
-        f(FIELDS(generalData, dataList));
+        f(FIELDS(dataList));
     }
     const ExpeditionMapEntry* Find(std::string_view eventId) const {
         const auto found = std::ranges::find(dataList, eventId, &ExpeditionMapEntry::eventId);

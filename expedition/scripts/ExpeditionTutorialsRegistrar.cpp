@@ -36,8 +36,4 @@ void ExpeditionTutorialsRegistrar::UnregisterActiveTutorial(const std::string& i
     if (active.erase(id)) StateChangedEvent::Fire();
 }
 
-void ExpeditionTutorialsRegistrar::ForceUnregisterAllActiveTutorials() {
-    while (!active.empty()) UnregisterActiveTutorial(std::string(active.begin()->first));
-}
-
 }

@@ -21,7 +21,6 @@ public:
     bool ContainsActiveTutorial(const std::string& id) const { return active.contains(id); }
     void RegisterActiveTutorial(const std::string& id, bool withSaveBlock);
     void UnregisterActiveTutorial(const std::string& id);
-    void ForceUnregisterAllActiveTutorials();
 
 private:
     struct Blocks {

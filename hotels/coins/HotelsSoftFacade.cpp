@@ -50,11 +50,6 @@ void HotelsSoftFacade::TryInitLocations() {
 void HotelsSoftFacade::OnLocation(const OnAddLocationBalance& event) { SwitchOn(*event.LocationInfo); }
 void HotelsSoftFacade::OnMigration(const OnHotelMigrationToSoftCoin& event) { SwitchOn(*event.LocationInfo); }
 
-bool HotelsSoftFacade::IsActivated() const {
-    const auto& soft = state.State().hotelsSoftData;
-    return IsEnabled() && soft && !soft->hasHotelUniqueCoin.empty();
-}
-
 bool HotelsSoftFacade::HasHotelUniqueCoin(const std::string& hotel) const { return coins.Core().HasHotelUniqueCoin(hotel); }
 
 void HotelsSoftFacade::SwitchOn(const LocationInfo& hotel) {

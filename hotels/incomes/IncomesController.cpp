@@ -50,7 +50,8 @@ IncomesController::Timer* IncomesController::FindTimer(std::string_view hotel) c
 std::optional<TimeSpan> IncomesController::TimeLeft(std::string_view hotel) const {
     const Timer* timer = FindTimer(hotel);
     if (!timer || !coins->HasIncome(std::string(hotel))) return std::nullopt;
-    return OffTimerDataUtils::IsActive(*timer) ? std::max(TimeSpan(), OffTimerDataUtils::GetTimeLeft(*timer, time.DateTimeNowUtc())) : TimeSpan();
+    return OffTimerDataUtils::IsActive(*timer) ? std::max(TimeSpan(), OffTimerDataUtils::GetTimeLeft(*timer, time.DateTimeNowUtc()))
+                                               : TimeSpan();
 }
 
 void IncomesController::Announce() {
@@ -76,7 +77,8 @@ int IncomesController::TryGetIncome(int region, int location) {
 std::vector<LocationInfoRef> IncomesController::WithWaitingCoins() const {
     std::vector<LocationInfoRef> found;
     ForEach([&](const std::string& name, Timer&) {
-        const LocationInfoRef hotel = TimeLeft(name) == TimeSpan() ? (*hotels)[HotelsId::CoreHotelId]->GetLocationInfo(name, true) : nullptr;
+        const LocationInfoRef hotel =
+            TimeLeft(name) == TimeSpan() ? (*hotels)[HotelsId::CoreHotelId]->GetLocationInfo(name, true) : nullptr;
         if (hotel) found.push_back(hotel);
     });
     return found;
@@ -102,14 +104,6 @@ std::vector<TimeSpan> IncomesController::TimesLeft() const {
 }
 
 bool IncomesController::IsNotificationOn() const { return !WithWaitingCoins().empty(); }
-
-void IncomesController::ResetIncomeTimer(std::string_view hotel) {
-    Timer* timer = FindTimer(hotel);
-    if (!timer) return;
-    OffTimerDataUtils::Stop(*timer);
-    StateChangedEvent::Fire();
-    Announce();
-}
 
 /// Says when a hotel has earned its coins, to who has no map that tells it.
 class IncomeReminder : public Object, public IExternalNotificationScheduler {

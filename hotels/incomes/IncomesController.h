@@ -32,7 +32,6 @@ public:
     /// Whether some hotel has earned its coins.
     bool IsNotificationOn() const;
     /// Its income is ready at once.
-    void ResetIncomeTimer(std::string_view hotel);
 
 private:
     using Timer = state::common::OffTimerData;

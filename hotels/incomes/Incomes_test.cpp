@@ -50,8 +50,6 @@ TEST_F(Incomes, AreCollectedInTheCoinsOfTheirRegionAndBeginAnew) {
     EXPECT_EQ(incomes.TryGetIncome(7, 3), 0);
     EXPECT_EQ(wallet.GetItemCount("Coin0"), 300);
     EXPECT_EQ(wallet.GetItemCount("Coin1"), 450);
-    incomes.ResetIncomeTimer("Palace");
-    EXPECT_EQ(incomes.TryGetIncome(1, 0), 450);
 }
 
 TEST_F(Incomes, WaitForOneRoundAtMostWhenTheClockWasSetBack) {

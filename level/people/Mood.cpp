@@ -8,7 +8,7 @@ namespace velmora {
 template struct Components<Mood>;
 
 void MoodSettings::Describe(Fields& f) {
-    f(FIELDS(initialScore, fastScore, mediumScore, slowScore, expiredScore, instantDecay, happyThreshold, angryThreshold, happyBonus));
+    f(FIELDS(initialScore, fastScore, mediumScore, slowScore, expiredScore, instantDecay, happyThreshold, angryThreshold));
 }
 
 void Mood::Describe(Fields& f) { f(FIELDS(settings, happy, angry)); }

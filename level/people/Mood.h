@@ -14,7 +14,6 @@ struct MoodSettings {
     float fastScore = 0, mediumScore = 0, slowScore = 0, expiredScore = 0;
     bool instantDecay = false;   // the medium and slow ones count as soon as the order has come so far
     float happyThreshold = 0, angryThreshold = 0;
-    int happyBonus = 0;
 };
 
 /// How happy the guest above it is. Shows a sign when he is very much so or not at all, and lets his face tell how long he waits.

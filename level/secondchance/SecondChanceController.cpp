@@ -73,7 +73,9 @@ bool SecondChanceController::UseSecondChance() {
     if (actions.empty() || !CanPurchase() || !wallet.Debit(price, {"second_chance", "second_chance"})) return false;
     for (const SheetOfferActionData& action : actions) try {
             Execute(action);
-        } catch (const std::exception& e) { Log::Error("Second chance: {0} failed. {1}", action.Action, e.what()); }   // it is paid for: go on
+        } catch (const std::exception& e) {
+            Log::Error("Second chance: {0} failed. {1}", action.Action, e.what());
+        }   // it is paid for: go on
 
     const bool isCoupon = price.GetCurrency(CurrencyName::SecondChanceCoupon) > 0;
     if (!isCoupon || !couponUsedLastTime) ++offerIteration;
@@ -84,8 +86,6 @@ bool SecondChanceController::UseSecondChance() {
     EventManager::Fire(Game_SecondChanceUsed{usedChancesCount, stopping});
     return true;
 }
-
-int SecondChanceController::UsedChancesCountTotal() const { return state.State().progress.OrNew().usedSecondChancesCount; }
 
 bool SecondChanceController::IsAvailable(const SheetOfferActionData& action) const {
     return action.Action != "add_guest" || objectives.GuestsObjective.IsAddGuestAvailable();

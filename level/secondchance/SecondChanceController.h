@@ -32,7 +32,6 @@ public:
     bool UseSecondChance();
 
     int UsedChancesCount() const { return usedChancesCount; }   // in this level
-    int UsedChancesCountTotal() const;
 
 private:
     void ResetLevel(const Level_Started& level);

@@ -91,7 +91,7 @@ TEST_F(SecondChance, CostsACouponWhereThereIsOne) {
     }
     EXPECT_EQ(chances.Price().GetCrystals(), 15);
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), 9);
-    EXPECT_EQ(chances.UsedChancesCountTotal(), 2);
+    EXPECT_EQ(game.Get<IStateProvider>().State().progress->usedSecondChancesCount, 2);
 }
 
 TEST(SecondChanceData, ChoosesTheOfferByTheFailures) {

@@ -111,11 +111,6 @@ void LimitedAutoProducer::Describe(Fields& f) {
     f(FIELDS(produceCount));
 }
 
-void LimitedAutoProducer::SetProduceCount(int count) {
-    produceCount = count;
-    if (Component::IsRunning()) TryStart();
-}
-
 void LimitedAutoProducer::TryStart() {
     if (produceCount < 1) return;
     AutoProducer::TryStart();

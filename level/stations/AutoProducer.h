@@ -65,11 +65,10 @@ private:
     bool subscribeToItemHeapCountChanged = true;
 };
 
-/// Makes so many, and no more until it is told to.
+/// Makes so many, and no more.
 class LimitedAutoProducer : public AutoProducer {
 public:
     void Describe(Fields& f) override;
-    void SetProduceCount(int count);
     void TryStart() override;
 
 private:

@@ -145,13 +145,11 @@ void LuggageItemConsumer::SetHint() {
 void LuggageItemConsumer::OnEnable() {
     Enlisted<LuggageItemConsumer>::Join(*this);
     TimedInteractable::OnEnable();
-    ActiveStateTracker.SetActive(true);
 }
 
 void LuggageItemConsumer::OnDisable() {
     Enlisted<LuggageItemConsumer>::Leave(*this);
     TimedInteractable::OnDisable();
-    ActiveStateTracker.SetActive(false);
 }
 
 void LuggageItemConsumer::Reset() {

@@ -62,7 +62,6 @@ public:
     static const std::vector<LuggageItemConsumer*>& EnabledLuggageConsumers() { return Enlisted<LuggageItemConsumer>::All(); }
     static bool HasEnabledConsumers() { return !EnabledLuggageConsumers().empty(); }
 
-    velmora::ActiveStateTracker ActiveStateTracker;
     ItemType itemType;
     std::function<void()> onDone;   // of the guest who waits for it
 

@@ -7,35 +7,16 @@
 
 namespace velmora {
 
-/// Tells when something comes into use or goes out of it.
-class ActiveStateTracker {
-public:
-    CallbackList<> ActiveChanged;
-    bool IsActive() const { return isActive; }
-    void SetActive(bool active) {
-        isActive = active;
-        ActiveChanged();
-    }
-
-private:
-    bool isActive = false;
-};
-
 /// Shows over a place that the player may choose it, or that he may not.
 class Selector : public Component, public PointerTarget, public OptionalParts {
 public:
     void Describe(Fields& f) override;
-    velmora::ActiveStateTracker ActiveStateTracker;
     std::function<void()> onSelected;   // set by whoever offers the choice
 
     bool IsSelectable() const { return isSelectable; }
     void SetSelectable(bool selectable);
     Color AppropriateColor() const { return isSelectable ? availableColor : unavailableColor; }
     void Press(Vec2) override;
-
-protected:
-    void OnEnable() override { ActiveStateTracker.SetActive(true); }
-    void OnDisable() override { ActiveStateTracker.SetActive(false); }
 
 private:
     Ref<Node> greenSelector, redSelector;

@@ -130,9 +130,6 @@ TEST_F(Stations, MakeNoMoreThanTheirFuelOrTheirOrderAllows) {
     EXPECT_EQ(fuelled.Count(), 2);
     EXPECT_EQ(fuelled.node->Get<FuelTank>()->Value(), -0.5f);
     EXPECT_EQ(limited.Count(), 2);
-    limited.node->Get<LimitedAutoProducer>()->SetProduceCount(1);
-    Run(3);
-    EXPECT_EQ(limited.Count(), 3);
 }
 
 TEST_F(Stations, TakeWhatAGuestWantsOutOfTheHandsThatBringIt) {

@@ -14,12 +14,6 @@ static std::u32string WithoutSpecial(std::string_view text) {
 
 std::string NameHandlerHelper::GetNameWithoutSpecialSymbols(std::string_view name) { return ToUtf8(WithoutSpecial(name)); }
 
-std::string NameHandlerHelper::GetStringWithoutSpecialSymbolsAndSpaces(std::string_view text) {
-    std::u32string letters = WithoutSpecial(text);
-    std::erase(letters, U' ');
-    return ToUtf8(letters);
-}
-
 bool NameHandlerHelper::HasOnlyAllowedSymbols(std::string_view text) { return std::ranges::all_of(WithoutSpecial(text), IsLetterOrDigit); }
 
 bool NameHandlerHelper::HasOnlyAllowedSymbolsAndSpaces(std::string_view text) {
@@ -27,9 +21,11 @@ bool NameHandlerHelper::HasOnlyAllowedSymbolsAndSpaces(std::string_view text) {
 }
 
 bool NameHandlerHelper::IsBlank(std::string_view text) {
-    static constexpr std::u32string_view widthless = U"\u00ad\u034f\u061c\u115f\u1160\u17b4\u17b5\u180e\u200b\u200c\u200d\u200e\u200f\u2060"
-                                                     U"\u2061\u2062\u2063\u2064\u2800\u3164\ufe0f\ufeff\uffa0";
-    return std::ranges::all_of(ToLetters(text), [](char32_t letter) { return IsSpace(letter) || widthless.find(letter) != widthless.npos; });
+    static constexpr std::u32string_view widthless =
+        U"\u00ad\u034f\u061c\u115f\u1160\u17b4\u17b5\u180e\u200b\u200c\u200d\u200e\u200f\u2060"
+        U"\u2061\u2062\u2063\u2064\u2800\u3164\ufe0f\ufeff\uffa0";
+    return std::ranges::all_of(ToLetters(text),
+                               [](char32_t letter) { return IsSpace(letter) || widthless.find(letter) != widthless.npos; });
 }
 
 }

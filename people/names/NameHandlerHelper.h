@@ -15,7 +15,6 @@ public:
 
     /// Who writes dots between the letters of a bad word has written it: they and their like don't count.
     static std::string GetNameWithoutSpecialSymbols(std::string_view name);
-    static std::string GetStringWithoutSpecialSymbolsAndSpaces(std::string_view text);
     /// Letters and digits, beside the signs that don't count.
     static bool HasOnlyAllowedSymbols(std::string_view text);
     static bool HasOnlyAllowedSymbolsAndSpaces(std::string_view text);

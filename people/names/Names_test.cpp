@@ -10,7 +10,6 @@ namespace velmora {
 TEST(Names, CountOnlyLettersOfAnyScript) {
     using N = NameHandlerHelper;
     EXPECT_EQ(N::GetNameWithoutSpecialSymbols("Anna-Lena_•Müller!"), "AnnaLenaMüller");
-    EXPECT_EQ(N::GetStringWithoutSpecialSymbolsAndSpaces("~ Иван 2 ~"), "Иван2");
     struct {
         const char* text;
         bool isAllowed, isAllowedWithSpaces;

@@ -45,21 +45,6 @@ Task<std::vector<Union>> UnionController::GetRecommendedUnionsAsync(int limit) {
     co_return std::move(answer.ResponseMessage.unions);
 }
 
-Task<std::vector<Union>> UnionController::GetUnionsInfoAsync(std::vector<std::string> ids) {
-    std::erase_if(unionsInfo, [](const auto& each) { return each.second.until < Clock::RealNow(); });
-    UnionsInfoPayload unknown;
-    std::ranges::copy_if(ids, std::back_inserter(unknown.unions), [this](const std::string& id) { return !unionsInfo.contains(id); });
-    if (!unknown.unions.empty()) {
-        const ServerResponse<FindUnionResponse> answer = co_await calls.Send<FindUnionResponse>("unions_info", unknown);
-        for (const velmora::Union& each : answer.ResponseMessage.unionsList.unions)
-            unionsInfo[each.ID] = {each, Clock::RealNow() + rememberedSeconds};
-    }
-    std::vector<velmora::Union> found;
-    for (const std::string& id : ids)
-        if (const auto known = unionsInfo.find(id); known != unionsInfo.end()) found.push_back(known->second.data);
-    co_return found;
-}
-
 Task<Opt<UnionInfo>> UnionController::GetUnionInfoAsync(std::string id, bool ignoreCache) {
     std::erase_if(unionInfo, [](const auto& each) { return each.second.until < Clock::RealNow(); });
     if (const auto known = unionInfo.find(id); known != unionInfo.end() && !ignoreCache) co_return known->second.data;
@@ -128,7 +113,6 @@ Task<bool> UnionController::Found(CreateUnionPayload asked) {
 Task<bool> UnionController::JoinUnionAsync(velmora::Union asked) {
     const EventParameters before = AboutUnion();
     unionInfo.erase(asked.ID);
-    unionsInfo.erase(asked.ID);
     const std::string former = Saved().unionId;
     if (!co_await Enter("", calls.Send<JoinUnionResponse>("union_join", JoinUnionPayload{asked.ID, EntryLevel(asked), CalcUserScore()})))
         co_return false;

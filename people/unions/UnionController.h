@@ -70,7 +70,6 @@ public:
 
     // Finding one
     Task<std::vector<velmora::Union>> GetRecommendedUnionsAsync(int limit);   // that he may join, in random order
-    Task<std::vector<velmora::Union>> GetUnionsInfoAsync(std::vector<std::string> ids);
     Task<Opt<UnionInfo>> GetUnionInfoAsync(std::string id, bool ignoreCache = false);
     Task<Opt<velmora::Union>> FindUnionByIdAsync(std::string id);
     Task<Opt<velmora::Union>> FindUnionByTagAsync(std::string tag);
@@ -167,7 +166,6 @@ private:
     OnlineGate gate;
     ServerCopy<UnionsState> copy;
     UnionClaims claims;
-    std::map<std::string, Remembered<velmora::Union>> unionsInfo;
     std::map<std::string, Remembered<UnionInfo>> unionInfo;
     bool isFoundingNow = false;
     bool isStateFresh = false;   // asked for since the game began, and since the player founded a union

@@ -1,7 +1,6 @@
 #include "core/Installer.h"
 #include "core/files/PersistentDataSerializer.h"
 #include "engine/object/Container.h"
-#include "state/files/CommonPersistentData.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include <cstdlib>
@@ -24,7 +23,6 @@ static const Installer dataFiles("PersistentDataInstaller", [](Container& c) {
     if (!WantsReadableFiles()) c.Single<JsonSerializationProvider>().As<ISerializationProvider>();
 });
 
-static const Installer commonData("CommonPersistentDataInstaller", [](Container& c) { c.Single<CommonPersistentDataProvider>(); });
 static const Installer blocks("StateSaveBlockHolder", [](Container& c) { c.Single<StateSaveBlockHolder>(); });
 
 }

@@ -10,7 +10,6 @@
 #include "events/cruise/WorldCruisePersistentData.h"
 #include "events/season/BattlePassPersistentData.h"
 #include "level/comments/CharacterCommentsData.h"
-#include "state/files/CommonPersistentData.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -166,13 +165,8 @@ TEST_F(PersistentData, OfOtherFeaturesComesBack) {
     EXPECT_FALSE(comments->Data().GetState("chef", mood));
     comments->Data().SetState("chef", Mood{5, 6});
     comments->SaveData();
-    auto common = Make<CommonPersistentDataProvider>();
-    common->SetInt("hours", 3);
-    common->SetInt("hours", 4);
     EXPECT_TRUE(Make<CharacterCommentsDataProvider>()->Data().GetState("chef", mood));
     EXPECT_EQ(mood.joy, 6);
-    EXPECT_EQ(Make<CommonPersistentDataProvider>()->GetInt("hours", 0), 4);
-    EXPECT_EQ(common->GetInt("minutes", 9), 9);
 
     struct Listener : Object {
         explicit Listener(BattlePassPersistentDataProvider& pass) { Listen<&Listener::OnShowed>(pass.OnStartWindowShowedChanged); }

@@ -21,11 +21,6 @@ EffectModifier CommonEffectModifiersContainer::GetTotalModifier(EffectModifierTy
     return hasAny ? total : EffectModifier();
 }
 
-void CommonEffectModifiersContainer::ClearModifiers(EffectModifierType type) {
-    for (const auto& [id, modifier] : OrderedMap(modifiers))
-        if (id.ModifierType == type) modifiers.Remove(id);
-}
-
 static int ToThousandths(float value) { return ToAmount(std::int64_t(std::clamp(value * 1000, -3e9f, 3e9f))); }
 
 void CommonEffectModifiersContainer::WriteStateToProfileData(state::common::EffectModifierContainerProfileData& data) const {

@@ -41,7 +41,6 @@ public:
     void SetModifier(const EffectModifierId& id, EffectModifier modifier) { modifiers[id] = modifier; }
     EffectModifier GetModifier(const EffectModifierId& id) const { return modifiers.Get(id); }
     EffectModifier GetTotalModifier(EffectModifierType type) const;
-    void ClearModifiers(EffectModifierType type);
     void Clear() { modifiers.Clear(); }
 
     /// In whole thousandths.

@@ -24,8 +24,6 @@ TEST(EffectModifiers, OfOneTypeAreAddedUpAndSavedInThousandths) {
     EXPECT_EQ(saved.modifiers.size(), 3);
     EXPECT_FLOAT_EQ(effects.GetModifier({type, "hat"}).Multiplier, 1.234f);
     EXPECT_FLOAT_EQ(effects.GetModifier({type, "hat"}).Addition, -0.001f);
-    effects.ClearModifiers(type);
-    EXPECT_EQ(effects.GetModifier({type, "dress"}), EffectModifier());
     EXPECT_EQ(effects.GetTotalModifier(other), (EffectModifier{9, 9}));
 }
 

@@ -170,9 +170,9 @@ TEST_F(WalletTest, KeepersAnswerByPriority) {
     auto last = Make<Tickets>(), second = Make<Tickets>(2), first = Make<Tickets>(0);
     last->count = 3, second->count = 2, first->count = 1;
     for (auto* each : {last.get(), second.get(), first.get()}) wallet->SubscribeExternalController(*each);
-    for (auto* each : {first.get(), second.get(), last.get()}) {
-        EXPECT_EQ(Count("Ticket"), each->count);
-        wallet->UnsubscribeExternalController(*each);
+    for (auto* each : {&first, &second, &last}) {
+        EXPECT_EQ(Count("Ticket"), (*each)->count);
+        each->reset();
     }
     EXPECT_EQ(Count("Ticket"), 0);
 }
@@ -230,7 +230,7 @@ TEST_F(WalletTest, AHotelWithCoinsOfItsOwnTakesThemInsteadOfItsRegion) {
     auto& core = game.container.Get<HotelActualCoinProvider>().Core();
     core.TryInitRegionCoins({0, 0, 0}, 500);
     core.TryInitRegionCoins({1, 0, 0}, 500);
-    core.ResetHotelCoinsAmount("Harbour");
+    game.State().wallet->uniqueHotelsCoin.Remove("Harbour");
     EXPECT_EQ(core.GetHotelCoins("Harbour"), 0);
     core.TryInitRegionCoins({0, 0, 0}, 500);
     EXPECT_EQ(core.GetHotelCoins("Harbour"), 500);

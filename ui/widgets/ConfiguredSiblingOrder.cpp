@@ -27,18 +27,8 @@ void ConfiguredSiblingOrder::OnEnable() {
 }
 
 void ConfiguredSiblingOrder::ReadOrder() {
-    order = overridden.value_or(config.DataSet().OrderOf(configName));
+    order = config.DataSet().OrderOf(configName);
     OrderSiblings();
-}
-
-void ConfiguredSiblingOrder::OverrideOrder(int newOrder) {
-    overridden = newOrder;
-    ReadOrder();
-}
-
-void ConfiguredSiblingOrder::ResumeDefaultOrder() {
-    overridden.reset();
-    ReadOrder();
 }
 
 void ConfiguredSiblingOrder::OrderSiblings() {

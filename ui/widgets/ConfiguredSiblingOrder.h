@@ -24,9 +24,6 @@ class ConfiguredSiblingOrder : public Component {
 public:
     void Describe(Fields& f) override;
 
-    /// Until ResumeDefaultOrder.
-    void OverrideOrder(int newOrder);
-    void ResumeDefaultOrder();
     /// Its neighbours may be others now.
     void ReadOrder();
     std::string configName;
@@ -38,7 +35,6 @@ private:
     void OrderSiblings();
 
     ApplicationConfig<SiblingOrdersDataSet>& config = Inject();
-    std::optional<int> overridden;
     int order = 0;
     unsigned enabledAs = 0;   // of those with the same order the first to come stands first
 };

@@ -30,12 +30,8 @@ TEST(ConfiguredSiblingOrder, NeighboursStandAsTheConfigurationSays) {
     };
     column.AddChild("Foot");
     add("Shop");
-    ConfiguredSiblingOrder& gifts = add("Gifts");
+    add("Gifts");
     add("Album");
     add("Unnamed");
-    EXPECT_EQ(names(), "Unnamed Album Shop Gifts Foot ");
-    gifts.OverrideOrder(-1);
-    EXPECT_EQ(names(), "Gifts Unnamed Album Shop Foot ");
-    gifts.ResumeDefaultOrder();
     EXPECT_EQ(names(), "Unnamed Album Shop Gifts Foot ");
 }
