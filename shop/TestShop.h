@@ -21,6 +21,7 @@
 #include <gtest/gtest.h>
 #include <map>
 #include <optional>
+#include <sys/stat.h>
 
 namespace velmora {
 
@@ -40,6 +41,16 @@ inline Disk ReadDisk() {
     for (const std::string& file : FilesIn(Folders::Persistent()))
         if (auto bytes = ReadWhole(Folders::Persistent() + "/" + file)) disk[file] = *bytes;
     return disk;
+}
+/// Differs as soon as one of them has been written.
+inline std::string DiskMarks() {
+    std::string marks;
+    for (const std::string& file : FilesIn(Folders::Persistent())) {
+        struct stat now {};
+        ::stat((Folders::Persistent() + "/" + file).c_str(), &now);
+        marks += Format("{0} {1} {2} {3}.{4}\n", file, now.st_ino, now.st_size, now.st_mtim.tv_sec, now.st_mtim.tv_nsec);
+    }
+    return marks;
 }
 inline void WriteDisk(const Disk& disk) {
     DeleteFolder(Folders::Persistent());
@@ -131,7 +142,8 @@ public:
     std::function<void()> afterWrite = [] {};
     /// From now on, each state of the disk: whoever kills the game leaves one of them.
     void NoteDisk(std::vector<Disk>& steps) {
-        afterWrite = [&steps] {
+        afterWrite = [&steps, seen = std::string()]() mutable {
+            if (std::string marks = DiskMarks(); std::exchange(seen, marks) == marks) return;
             if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
         };
     }

@@ -212,7 +212,7 @@ std::vector<std::string> FilesIn(const std::string& folder) {
     for (; !error && each != end; each.increment(error)) {
         if (each->path().filename().string().starts_with('.')) each.disable_recursion_pending();
         else if (std::error_code unknown; each->is_regular_file(unknown))
-            files.push_back(each->path().lexically_relative(folder).generic_string());
+            files.push_back(each->path().native().substr(folder.size() + !folder.ends_with('/')));
     }
     std::ranges::sort(files);
     return files;

@@ -118,7 +118,7 @@ TEST(Purchases, BringAllThatWasPressedIntoANewSave) {
     EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
     for (const auto& [item, amount] : shown.Items())
         if (!item.ends_with("Buff") && !item.ends_with(ItemIds::HotelOpenOfferUpgrades)   // time runs out, and furniture has been unpacked
-            && item.find("ExpeditionBattlePass") == std::string::npos)   // these wait for the next logbook
+            && item.find("ExpeditionBattlePass") == std::string::npos)                    // these wait for the next logbook
             EXPECT_GE(shop.Get<WalletController>().GetItemCount(item), amount) << item;
 }
 
@@ -212,21 +212,32 @@ static void KillAtEachStep(const std::function<OfferPtr(TestShop&)>& choose, con
 }
 
 TEST(Purchases, SurviveThatTheGameIsKilledAtAnyStep) {
-    const std::pair<const char*, const char*> presses[] = {{"small", "buyButton"}, {"small", "laterButton"}, {"small", "HideButton"}, {"rocket", ""}};
+    const std::pair<const char*, const char*> presses[] = {
+        {"small", "buyButton"}, {"small", "laterButton"}, {"small", "HideButton"}, {"rocket", ""}};
     for (const auto& [offer, button] : presses) {
         SCOPED_TRACE(Format("{0} {1}", offer, button));
         KillAtEachStep([offer](TestShop& shop) { return shop.Get<OffersController>().GetOfferById(offer); }, button);
     }
+}
+
+/// Each part takes its share of the kinds: it takes long, and they run side by side.
+struct PurchasesOfEachKind : testing::TestWithParam<int> {
+    static constexpr int parts = 4;
+};
+
+TEST_P(PurchasesOfEachKind, SurviveThatTheGameIsKilledAtAnyStep) {
     std::vector<OfferType> kinds;
     {
         TestShop shop;
         for (const auto& [type, offer] : OneOfEachKind(shop)) kinds.push_back(type);
     }
-    for (OfferType kind : kinds) {
-        SCOPED_TRACE(ToText(kind));
-        KillAtEachStep([kind](TestShop& shop) { return *OneOfEachKind(shop).Find(kind); }, "buyButton");
+    ASSERT_GE(kinds.size(), std::size_t(parts));
+    for (std::size_t i = std::size_t(GetParam()); i < kinds.size(); i += parts) {
+        SCOPED_TRACE(ToText(kinds[i]));
+        KillAtEachStep([kind = kinds[i]](TestShop& shop) { return *OneOfEachKind(shop).Find(kind); }, "buyButton");
     }
 }
+INSTANTIATE_TEST_SUITE_P(Part, PurchasesOfEachKind, testing::Range(0, PurchasesOfEachKind::parts));
 
 TEST(Purchases, OfAnOldSaveGetTheirPrices) {
     {

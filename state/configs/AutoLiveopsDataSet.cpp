@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
+#include <map>
 #include <set>
 
 namespace velmora {
@@ -57,6 +58,12 @@ static std::string LookAt(const YearlyEvent& event, DateTime date) {
     return event.skinIds.empty() ? event.skinId : event.skinIds[date.Month() % 12 * event.skinIds.size() / 12];
 }
 
+/// One time at which a row's event takes place.
+struct AutoLiveopsFeatureConfig::Date {
+    const YearlyEvent* event;
+    DateTime start, end;
+};
+
 static void Add(EventSchedule& all, const YearlyEvent& event, DateTime start, DateTime end) {
     LiveopsConfigData& added = all.schedules.emplace_back(event);
     added.startDateTimeUtcTicks = start.Ticks();
@@ -66,51 +73,67 @@ static void Add(EventSchedule& all, const YearlyEvent& event, DateTime start, Da
 }
 
 /// All that begin in that year.
-static void AddYear(EventSchedule& all, const YearlyEvent& event, int year) {
+void AutoLiveopsFeatureConfig::AddYear(std::vector<Date>& all, const YearlyEvent& event, int year) {
     const DateTime start = event.StartDateTimeUtc(), end = event.EndDateTimeUtc();
     if (event.withEaster) {
         const TimeSpan moved = Easter(year) - Easter(start.Year());
-        return Add(all, event, start + moved, end + moved);
+        all.push_back({&event, start + moved, end + moved});
+        return;
     }
-    if (event.everyDays <= 0) return Add(all, event, InYear(start, year), InYear(end, year + end.Year() - start.Year()));
+    if (event.everyDays <= 0) {
+        all.push_back({&event, InYear(start, year), InYear(end, year + end.Year() - start.Year())});
+        return;
+    }
     const DateTime newYear(year, 1, 1), nextYear(year + 1, 1, 1);
     const std::int64_t round = event.everyDays * TimeSpan::PerDay;
     DateTime next = start + TimeSpan((newYear - start).Ticks() / round * round);
     if (next < newYear) next += TimeSpan(round);
-    for (; next < nextYear; next += TimeSpan(round)) Add(all, event, next, next + (end - start));
+    for (; next < nextYear; next += TimeSpan(round)) all.push_back({&event, next, next + (end - start)});
 }
 
 // The year
 
-EventSchedule AutoLiveopsFeatureConfig::GetAllSchedules(int year) const {
+std::vector<AutoLiveopsFeatureConfig::Date> AutoLiveopsFeatureConfig::Dates(int year) const {
     if (schedules.empty()) Log::Warning("AutoLiveops schedules is empty, featureId={0};", featureId);
     std::set<int> years;
     for (int known = FirstKnownYear; known <= LastKnownYear; ++known) years.insert(known);
     for (int near : {year - 1, year, year + 1})
         if (near > LastKnownYear) years.insert(near);
-    EventSchedule all;
+    std::vector<Date> all;
     for (int each : years)
         for (const YearlyEvent& event : schedules) AddYear(all, event, each);
     return all;
 }
 
-EventSchedule AutoLiveopsDataSet::GetAllSchedules(std::string_view featureId, int year) const {
-    const AutoLiveopsFeatureConfig* wanted = GetFeatureConfigById(featureId);
-    if (!wanted) return {};
-    if (wanted->place == YearPlace::None) return wanted->GetAllSchedules(year);
-    std::vector<std::pair<std::int64_t, std::int64_t>> taken;   // from when until when
-    for (const AutoLiveopsFeatureConfig& feature : features) {
-        if (feature.place != wanted->place) continue;
-        EventSchedule free;
-        for (LiveopsConfigData& event : feature.GetAllSchedules(year).schedules) {
-            const std::int64_t start = event.startDateTimeUtcTicks, end = event.endDateTimeUtcTicks;
-            if (std::ranges::any_of(taken, [=](const auto& guest) { return guest.first < end && start < guest.second; })) continue;
-            if (event.enabled) taken.push_back({start, end});
-            free.schedules.push_back(std::move(event));
-        }
-        if (&feature == wanted) return free;
+/// The guests of one place: none of them meets another.
+class TakenTimes {
+public:
+    bool IsFree(DateTime start, DateTime end) const {
+        const auto next = ends.lower_bound(end);
+        return next == ends.begin() || std::prev(next)->second <= start;
     }
-    return {};
+    void Take(DateTime start, DateTime end) { ends[start] = end; }
+
+private:
+    std::map<DateTime, DateTime> ends;   // by start
+};
+
+EventSchedule AutoLiveopsDataSet::GetAllSchedules(std::string_view featureId, int year) const {
+    EventSchedule all;
+    const AutoLiveopsFeatureConfig* wanted = GetFeatureConfigById(featureId);
+    if (!wanted) return all;
+    const bool hasPlace = wanted->place != YearPlace::None;
+    TakenTimes taken;
+    for (const AutoLiveopsFeatureConfig& feature : features) {
+        if (&feature != wanted && (!hasPlace || feature.place != wanted->place)) continue;
+        for (const auto& [event, start, end] : feature.Dates(year)) {
+            if (hasPlace && !taken.IsFree(start, end)) continue;
+            if (event->enabled) taken.Take(start, end);
+            if (&feature == wanted) Add(all, *event, start, end);
+        }
+        if (&feature == wanted) break;
+    }
+    return all;
 }
 
 EventSchedule ChooseSchedule(const ScheduleDataSet& own, const ConfigMetaExtended* meta) {

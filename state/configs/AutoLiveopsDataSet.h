@@ -22,9 +22,13 @@ struct AutoLiveopsFeatureConfig {
     YearPlace place{};
     int priority = 0;
 
+    struct Date;
     /// Those of the year before, of this one and of the next, and of all in which a save may have been written.
-    EventSchedule GetAllSchedules(int year) const;
+    std::vector<Date> Dates(int year) const;
     void Describe(Fields& f);
+
+private:
+    static void AddYear(std::vector<Date>& all, const YearlyEvent& event, int year);
 };
 
 /// The game's year. It keeps live events going when nobody writes new dates.

@@ -41,7 +41,8 @@ std::vector<std::string> FirebaseRemoteConfigsSource::FindKeys(const std::vector
     std::vector<std::string> found;
     if (name.empty()) return found;
     for (const std::string& variant : {name + "_standalone" + version, name + version, name + "_standalone", name})
-        std::ranges::copy_if(keys, std::back_inserter(found), [&](const std::string& key) { return ToLower(key) == ToLower(variant); });
+        std::ranges::copy_if(keys, std::back_inserter(found),
+                             [&](const std::string& key) { return key.size() == variant.size() && ToLower(key) == ToLower(variant); });
     return found;
 }
 
