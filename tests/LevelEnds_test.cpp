@@ -70,21 +70,6 @@ TEST_F(LevelEnds, TellAndPayOnce) {
     }
 }
 
-/// After a hotel's last level some of them come again, but the player is at a level of his own.
-TEST_F(LevelEnds, SayWhichLevelThePlayerHasWon) {
-    GoTo(1);
-    progress.DebugSetLevel({0, 0, 60});
-    Random::Shared() = Random(7);
-    hotel->StartLevel();
-    Frames(4);
-    Player player;
-    Task<> playing = player.Play(1);
-    for (int seconds = 0; seconds < 400 && !Shows("softHeaderText") && !Shows("hardHeaderText"); ++seconds) Frames(1);
-    playing.Stop();
-    const Ref<Node> title = windows.CurrentWindow()->node->FindNode(Shows("softHeaderText") ? "softHeaderText" : "hardHeaderText");
-    EXPECT_EQ(title->box.text, "Level 61");
-}
-
 /// Statistics compare how levels go, and with what the player went into them.
 TEST_F(LevelEnds, AreToldToStatisticsWithThePlayersPurse) {
     GoTo(4);

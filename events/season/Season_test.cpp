@@ -119,6 +119,9 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
 }
 
 TEST_F(Season, GoesOnAfterTheClockWasWrong) {
+    PassDays(28);   // there is one before it and one after it
+    Start();
+    Model().Finish();
     for (const int days : {-28, 28}) {
         for (int i = 0; i < 3; ++i) Play(true);
         const std::string id = Model().EventId();
