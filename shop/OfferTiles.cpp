@@ -48,6 +48,8 @@ void OffersWidgetViewScript::Show(OfferTile shown) {
     btn->node->name = ToText(tile.type);   // so that it can be tapped by name
     if (!tile.image.empty()) image->box.sprite = tile.image;
     mark->SetActive(tile.gives);
+    if (tile.begins && !newsMark) newsMark = &Templates::Make("widgets/NewsMark", *btn->node);
+    if (newsMark) newsMark->SetActive(tile.begins);
     timer->SetActive(tile.left.has_value());
     if (tile.left) timer->Set(*tile.left);
 }
@@ -138,6 +140,14 @@ void LobbyRightWidgetScript::OnAdded(OffersWidgetViewScript& widget) {
 /// First what gives something, then what the player fills, then what ends first.
 std::vector<OfferTile> LobbyRightWidgetScript::Choose(std::vector<OfferTile> running) {
     inBook.clear();
+    const auto known = std::ranges::stable_partition(running, &OfferTile::begins);
+    std::vector<OfferTile> chosen(running.begin(), known.begin());
+    running.erase(running.begin(), known.begin());
+    for (OfferTile& tile : ChooseKnown(std::move(running))) chosen.push_back(std::move(tile));
+    return chosen;
+}
+
+std::vector<OfferTile> LobbyRightWidgetScript::ChooseKnown(std::vector<OfferTile> running) {
     const std::size_t room = RoomForTiles();
     if (running.size() <= room) return running;
     std::ranges::stable_sort(running, {}, [](const OfferTile& tile) {

@@ -28,6 +28,7 @@ struct OfferTile {
     std::function<void()> open;     // asks its controller anew: what runs may have changed
     bool gives = false;             // something free or finished waits there: a red mark, and a place at the edge
     bool grows = false;             // the player fills it with his levels, and wants to see that
+    bool begins = false;            // with the press on it: it has a golden star, and never lies in the book
 };
 
 /// What a feature wants to stand there now. Bound `.As<IOfferTiles>()` and asked once a second.
@@ -56,11 +57,13 @@ private:
 };
 
 /// A tile as the player sees it.
-class OffersWidgetViewScript : public Component {
+class OffersWidgetViewScript : public Component, public IGivingTile {
 public:
     void Describe(Fields& f) override;
     void Show(OfferTile shown);
     const OfferTile& Tile() const { return tile; }
+    bool HasPresent() override { return false; }   // a free offer has a mark of its own
+    bool HasNews() override { return tile.begins; }
 
 protected:
     void OnEnable() override;
@@ -70,7 +73,7 @@ private:
 
     OfferTile tile;
     Ref<Button> btn;
-    Ref<Node> image, mark;
+    Ref<Node> image, mark, newsMark;
     Ref<PrettyTimer> timer;
     WindowManager& windows = Inject();
 };
@@ -126,6 +129,7 @@ public:
 
 private:
     std::vector<OfferTile> Choose(std::vector<OfferTile> running) override;
+    std::vector<OfferTile> ChooseKnown(std::vector<OfferTile> running);
     void OnAdded(OffersWidgetViewScript& widget) override;
     bool IsBeingLaidOut() const override { return !content->Get<ItemsDisplayLimiter>()->HasSettled(); }
     int RoomForTiles() const;

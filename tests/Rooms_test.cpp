@@ -37,8 +37,6 @@ static const std::set<std::pair<std::string, std::string>> stillUp = {
     {"shop/purchases/PurchasesController.cpp", "platform/cloud/DownloadController.h"},
     {"shop/ads/LocalAds.cpp", "platform/consent/TcfConsentController.h"},
     {"shop/ads/PlayerAttributionInfo.cpp", "platform/IGameServiceController.h"},
-    {"tournaments/contest/ContestActivities.h", "events/prizegiving/PrizeGiving.h"},
-    {"tournaments/regular/TournamentActivities.cpp", "events/prizegiving/PrizeGiving.h"},
 };
 
 static std::size_t FloorOf(const std::string& path) {

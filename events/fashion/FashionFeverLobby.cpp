@@ -146,6 +146,22 @@ bool FashionFeverEventShopWidget::HasPresent() {
 
 namespace {
 
+/// On the way there: today each task pays double.
+class FashionDoubledSign : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(sign)); }
+
+private:
+    void OnEnable() override { Run(Watch()); }
+    Task<> Watch() {
+        for (;; co_await RealSeconds(1)) sign->SetActive(weeks.IsRunning() && buffs.IsBuffActive(BuffName::FashionFeverWechselMultFree));
+    }
+    Ref<Node> sign;
+    FashionFeverModel& weeks = Inject();
+    BuffController& buffs = Inject();
+};
+const bool isDoubledSignKnown = (ComponentTypes::Add<FashionDoubledSign>(), true);
+
 struct FashionFeverAnnouncementActivity : ActivityOf<FashionFeverModel, AnnounceWindowActivity, FashionFeverAnnouncementWindow> {};
 
 /// Tells that they are over, once the player has all that was his.

@@ -13,6 +13,7 @@
 #include "messages/PlayerState.h"
 #include "meta/schedule/EventNotificationScheduler.h"
 #include "meta/schedule/LiveEventActivities.h"
+#include "meta/schedule/LiveEventWidgetPreloader.h"
 #include "meta/track/EventRecords.h"
 #include "meta/track/RedirectToPlayWindow.h"
 #include "meta/track/TrackEventAnalytics.h"
@@ -24,6 +25,8 @@
 #include "state/wallet/SavedRewards.h"
 #include "state/wallet/WalletController.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/lobby/LobbyButton.h"
+#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include <cmath>
 
@@ -166,6 +169,27 @@ struct FloretNotificationsScheduler : EventNotificationScheduler {
     explicit FloretNotificationsScheduler(FloretModel& event = Inject())
         : EventNotificationScheduler(event, {.startPushId = "FloretStart", .isOnlyNextStart = true}) {}
 };
+/// Its tile opens the window that tells of it: there it stands as far as it has grown.
+class FloretLobbyButton : public LobbyButton {
+public:
+    void Describe(Fields& f) override {
+        LobbyButton::Describe(f);
+        f(FIELDS(timer));
+    }
+
+private:
+    Task<> Answer() override { return windows.ShowWindowCoroutine<FloretAnnounceWindow>("lobby"); }
+    bool HasPresent() override {
+        timer->Set(flower.EventEndTimeSpan());
+        return false;   // its chests open after a level
+    }
+    Ref<PrettyTimer> timer;
+    FloretModel& flower = Inject();
+    WindowManager& windows = Inject();
+};
+struct FloretLobbyPlace : LiveEventWidgetPreloader<FloretModel, FloretLobbyButton> {
+    bool IsFeatureActive() const override { return event.IsOpen() && !event.IsTimeOver(); }
+};
 const WindowClass<FloretAnnounceWindow> announceWindow;
 const WindowClass<FloretSoonEndWindow> soonEndWindow;
 
@@ -175,7 +199,7 @@ const Installer floretInstaller("FloretInstaller", [](Container& c) {
     c.Single<FloretAnalyticsController>();
     c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
     LobbySteps<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>::Bind(c);
-    ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
+    ComponentTypes::Add<FloretWidget, FloretWinWindowWidget, FloretLobbyButton, FloretLobbyPlace>();
     AtStart<FloretAnalyticsController>(c);
 });
 }

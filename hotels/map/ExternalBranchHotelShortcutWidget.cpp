@@ -63,7 +63,7 @@ void ExternalBranchHotelShortcutWidget::Refresh() {
 
 void ExternalBranchHotelShortcutWidget::OnButtonClicked() {
     if (state == State::Announce) saved.SetLastAnnouncedInWidgetLocationName(hotel);
-    else if (state == State::ReadyToUnlock || (state == State::Locked && !sales.TryShowOfferWindow(hotel, "maps_shortcut_widget")))
+    if (branch->CanAffordHotel(hotel) || !sales.TryShowOfferWindow(hotel, "maps_shortcut_widget"))
         windows.ShowWindow<HotelMapOpenHotelWindow>("maps_shortcut_widget", hotel);
     Refresh();
 }

@@ -13,8 +13,9 @@ class Image;
 class Ticker;
 class WindowManager;
 
-/// The lobby's short way to a special hotel that the player does not have yet. The first tap only says that he has seen it.
-class ExternalBranchHotelShortcutWidget : public RestrictedDisplayItemBase {
+/// The lobby's short way to a special hotel that the player does not have yet. A new one has a star until he
+/// has tapped it.
+class ExternalBranchHotelShortcutWidget : public RestrictedDisplayItemBase, public IGivingTile {
 public:
     enum class State { Invisible, Announce, Locked, ReadyToUnlock };
     void Describe(Fields& f) override;
@@ -25,6 +26,8 @@ public:
     void SetDisplayState(bool isShown) override { SetActive(isShown); }
     void SetAsLastSibling() override { node->BringToFront(); }
     std::string Door() const override { return "special-hotels"; }
+    bool HasPresent() override { return state == State::ReadyToUnlock; }
+    bool HasNews() override { return state == State::Announce; }
 
 protected:
     void OnCreate() override;

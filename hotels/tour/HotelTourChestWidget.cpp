@@ -83,8 +83,8 @@ Task<> HotelTourChestWidgetView::Open() {
 
 Task<> HotelTourChestWidgetView::Answer() {
     const HotelTour* tour = tours.Visible();
-    if (!tour || tour->IsOver()) co_return;
-    co_await ShowHotelTour("lobby");
+    if (!tour) co_return;
+    if (!tour->IsOver() || tours.HasWaitingPresents()) co_await ShowHotelTour("lobby");
 }
 
 bool HotelTourChestWidgetView::HasPresent() {

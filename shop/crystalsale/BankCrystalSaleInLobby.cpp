@@ -6,6 +6,7 @@
 #include "shop/OfferTiles.h"
 #include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivitiesController.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/items/ItemVisualData.h"
 
@@ -33,13 +34,22 @@ struct BankCrystalSaleVisualDataProvider : IItemVisualDataProvider {
     Texts& texts = Inject();
 };
 
-/// The sale as long as it runs. It leads to the bank.
+/// The sale as long as it runs. It leads to the bank. On the days when one waits, the press on the tile begins it.
 class BankCrystalSaleTile : public IOfferTiles {
     void AddTiles(std::vector<OfferTile>& tiles) override {
         if (sale.HasActiveSale())
             tiles.push_back({OfferType::SaleOffer, std::string(sale.KindName()), "crystalSale", IconOf(sale.MultiplierPercent()),
                              sale.TimeLeft(), [] { IBankUIProvider::ShowBank("bank_crystal_sale"); }});
+        else if (activities->HasNewsBehind(door))
+            tiles.push_back({.type = OfferType::SaleOffer,
+                             .id = door,
+                             .widget = "crystalSale",
+                             .open = [this] { beginning = activities->ShowNewsBehind(door); },
+                             .begins = true});
     }
+    static constexpr const char* door = "crystals";
+    Lazy<ActivitiesController> activities = Inject();
+    Task<bool> beginning;
     BankCrystalSaleFacade& sale = Inject();
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/network/INetworkInfoProvider.h"
-#include "events/prizegiving/PrizeGiving.h"
+#include "meta/prizegiving/PrizeGiving.h"
 #include "tournaments/contest/Contest.h"
 #include "ui/activities/LobbyStep.h"
 

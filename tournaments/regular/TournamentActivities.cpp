@@ -1,7 +1,7 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
-#include "events/prizegiving/PrizeGiving.h"
 #include "meta/lessons/TutorialSkip.h"
+#include "meta/prizegiving/PrizeGiving.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/regular/TournamentWidget.h"
 #include "tournaments/regular/TournamentWindows.h"
@@ -135,7 +135,7 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity, public I
 
 const Installer tournamentActivitiesInstaller("TournamentActivities", [](Container& c) {
     LobbySteps<TournamentShowAnnouncementActivity, TournamentScoreAnimActivity, TournamentShowQualificationActivity,
-                         TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>::Bind(c);
+               TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>::Bind(c);
 });
 }
 

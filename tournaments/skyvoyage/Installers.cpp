@@ -66,7 +66,9 @@ struct SkyVoyageShowStartCutSceneActivityGenerator : ShowStakeStart<Voyage, SkyV
 struct SkyVoyageShowQualificationActivityGenerator
     : ShowStakeQualification<Voyage, SkyVoyageQualificationWindow, SkyVoyageLeaderboardWindow> {};
 struct SkyVoyageEndLogicActivityGenerator
-    : ShowStakeEnd<Voyage, SkyVoyageEndCutsceneWindow, SkyVoyageLeaderboardWindow, SkyVoyageChangeLeagueWindow> {};
+    : ShowStakeEnd<Voyage, SkyVoyageEndCutsceneWindow, SkyVoyageLeaderboardWindow, SkyVoyageChangeLeagueWindow> {
+    std::string_view Door() const override { return "balloons"; }
+};
 
 /// After a level, when sending would lift him or something is still to be explained.
 class SkyVoyageAutoShowLeaderboardActivityGenerator : public ShowStakeBoard<Voyage, SkyVoyageLeaderboardWindow> {
@@ -102,7 +104,7 @@ static const Installer skyVoyageInstaller("SkyVoyageInstaller", [](Container& c)
     c.Single<SkyVoyageFirstLevelWidget>().As<IExternalWidget>();
     c.Single<SkyVoyageAnalyticsController>().As<ILevelScore>();
     LobbySteps<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
-                         SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>::Bind(c);
+               SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>::Bind(c);
     ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
                         SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
     AtStart<SkyVoyageAnalyticsController>(c);

@@ -2,13 +2,14 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/WindowEvents.h"
+#include "meta/prizegiving/PrizeGiving.h"
 #include "state/stats/PlayerSessionsInfoProvider.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/stake/StakeTournament.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
-#include "ui/activities/LobbyVisit.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 
 namespace velmora {
 
@@ -49,7 +50,8 @@ public:
 
 private:
     bool IsWanted() const override {
-        return stake.IsRunning() && (stake.IsToldShortly() || IsShown(StakeScene::StartCutScene)) && (!IsShown(StakeScene::Qualification) || IsPrizeOpen());
+        const bool isKnown = stake.IsToldShortly() || IsShown(StakeScene::StartCutScene);
+        return stake.IsRunning() && (IsPrizeOpen() || (isKnown && !IsShown(StakeScene::Qualification)));
     }
     Task<> Show() override {
         const std::string id = stake.Id();
@@ -108,34 +110,42 @@ template <class Model, class Board> class ShowStakeLastCall : public ShowStakeBo
     std::string toldOf;
 };
 
-/// What a finished tournament still owes: its prizes, and the way to another league.
-template <class Model, class Scene, class Board, class ChangeLeague> class ShowStakeEnd : public StakeActivity {
+/// How the last one has ended: its prize is paid at the prize-giving, with those of other contests.
+template <class Model, class Scene, class Board, class ChangeLeague> class ShowStakeEnd : public StakeActivity, public IEndedContest {
 public:
     explicit ShowStakeEnd(Model& stake = Inject()) : StakeActivity(stake) {}
+    bool HasEnded() const override { return stake.OwesSomething() && stake.IsContentReady(); }
+    ContestOutcome TakeOutcome() override {
+        const Shared<Tournament> ended = stake.CompleteTournament()->Clone();
+        const TournamentPrizes::Won won = prizes.Credit(TournamentDataUtils::IdOf(ended));
+        for (StakeScene scene : {StakeScene::EndCutScene, StakeScene::ChangeLeague}) stake.SetShown(scene, ended);
+        ContestOutcome outcome{
+            .door = std::string(Door()), .place = tournaments.GetLocalPlayerPlace(*ended), .prize = won.prize, .tell = [this, ended] {
+                return Tell(ended);
+            }};
+        outcome.prize.Add(won.late);
+        outcome.before = outcome.after = tournaments.GetTournamentLeague(*ended);
+        if (ended->result) outcome.after = ended->result->resultLeague;
+        return outcome;
+    }
 
 private:
-    Shared<tournaments::Tournament> Ended() const { return stake.CompleteTournament(); }
-    bool IsWanted() const override { return !visit.isOver && stake.OwesSomething() && stake.IsContentReady(); }
+    using Tournament = tournaments::Tournament;
+    virtual std::string_view Door() const = 0;   // names it, and stands on its pedestal
+    bool IsWanted() const override { return !visit.isOver && HasEnded() && prizeGiving->IsReady(); }
     Task<> Show() override {
         visit.isOver = true;
-        const std::string id = TournamentDataUtils::IdOf(Ended());
-        if (!stake.IsShown(StakeScene::EndCutScene, Ended())) {
-            if (!stake.IsToldShortly()) co_await windows.ShowWindowCoroutine<Scene>("lobby");
-            stake.SetShown(StakeScene::EndCutScene, Ended());
-        }
-        if (TournamentDataUtils::IdOf(Ended()) != id) co_return;   // another device has seen to it meanwhile
-        co_await windows.ShowWindowCoroutine<Board>("lobby", id);
-        co_await ShowWhatIsLeft(id);
+        return prizeGiving->Hold();
     }
-    /// Who closes the board too early gets it all the same.
-    Task<> ShowWhatIsLeft(std::string id) {
-        co_await prizes.PayAll(id);
-        const auto ended = TournamentDataUtils::FindTournament(tournaments.LocalState(), id);
-        if (!ended || !ended->result || stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
-        stake.SetShown(StakeScene::ChangeLeague, ended);
-        co_await windows.ShowWindowCoroutine<ChangeLeague>("lobby", ended->result->previousLeague, ended->result->resultLeague);
+    Task<> Tell(Shared<Tournament> ended) {
+        const std::string id = TournamentDataUtils::IdOf(ended);
+        if (!stake.IsToldShortly()) co_await windows.ShowWindowCoroutine<Scene>("lobby");
+        if (TournamentDataUtils::FindTournament(tournaments.LocalState(), id)) co_await windows.ShowWindowCoroutine<Board>("lobby", id);
+        if (ended->result)
+            co_await windows.ShowWindowCoroutine<ChangeLeague>("lobby", ended->result->previousLeague, ended->result->resultLeague);
     }
     OnceAVisit visit;
+    Lazy<PrizeGiving> prizeGiving = Inject();
 };
 
 }

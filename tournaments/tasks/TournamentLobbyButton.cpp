@@ -66,12 +66,15 @@ void TournamentLobbyButtonWidgetBase::Draw() {
     RefreshDot();
 }
 
+bool TournamentLobbyButtonWidgetBase::HasPresent() { return !tasks.contest.MilestonesToTake().empty(); }
+
 /// Asked once a second: the time goes on, too. What has just ended is marked when that was played.
 bool TournamentLobbyButtonWidgetBase::HasDot() {
     const QuestRuntime* running = tasks.GetActiveQuest();
     const Contest& contest = tasks.contest;
     const TimeSpan left = contest.Phase() == ContestPhase::Calculation ? contest.CalculationTimeLeft() : contest.TournamentTimeLeft();
     timer->Set(running ? tasks.GetQuestRemainingTime(running->SourceData()) : left);
+    if (HasPresent()) return mark->Show("Present"), true;
     const auto& ended = tasks.Seen().Data().shownQuestDeactivations;
     if (ended.empty() || ended.back().questId == Shown().questId) return false;
     mark->Show(ToText(ended.back().status));

@@ -17,7 +17,7 @@ class Variant;
 class TournamentLobbyButtonWidgetBase : public LobbyButton {
 public:
     void Describe(Fields& f) override;
-    bool HasPresent() override { return false; }
+    bool HasPresent() override;
 
     bool HasChanged() const { return Now() != Shown(); }
     void PlayChange() { Run(change = ChangeState()); }

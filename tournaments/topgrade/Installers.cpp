@@ -7,9 +7,9 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectiveSkinController.h"
 #include "level/goals/ObjectivesRewardController.h"
-#include "state/objectives/OrderReward.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/lessons/PlayWindowExternalTutorial.h"
+#include "state/objectives/OrderReward.h"
 #include "tournaments/stake/StakeLobby.h"
 #include "tournaments/stake/StakeLobbyWidget.h"
 #include "tournaments/stake/StakeReports.h"
@@ -109,6 +109,7 @@ struct TopGradeShowLeaderboardAfterStartSessionActivityGenerator : ShowStakeBoar
 struct TopGradeShowLeaderboardAfterWinLevelActivityGenerator : ShowStakeBoardAfterWin<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardBeforeEndActivityGenerator : ShowStakeLastCall<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindow, TopGradeLeaderboardWindow, TopGradeChangeLeagueWindow> {
+    std::string_view Door() const override { return "letters"; }
 };
 
 // Reports, and the testers' page
@@ -147,8 +148,8 @@ static const Installer topGradeInstaller("TopGradeInstaller", [](Container& c) {
     c.Single<TopGradeAnalyticsController>().As<ILevelScore>();
     c.Single<SmilesBecomeLetters>();
     LobbySteps<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
-                         TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
-                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>::Bind(c);
+               TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
+               TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>::Bind(c);
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
     AtStart<TopGradeAnalyticsController, SmilesBecomeLetters>(c);

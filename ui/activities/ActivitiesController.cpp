@@ -126,9 +126,20 @@ const ActivitiesController::Step* ActivitiesController::FindFirst() const {
     return first;
 }
 
+static bool IsStory(const ActivityConfig& row) { return row.Kind != ActivityKind::Present && row.Kind != ActivityKind::Result; }
+
 const ActivitiesController::Step* ActivitiesController::FindBehind(std::string_view door) const {
-    const auto found = std::ranges::find_if(steps, [door](const Step& each) { return each.row->Door == door && each.step->IsWanted(); });
-    return door.empty() || found == steps.end() ? nullptr : &*found;
+    const Step* first = nullptr;
+    for (const Step& each : steps)
+        if (each.row->Door == door && !door.empty() && (!first || (IsStory(*each.row) && !IsStory(*first->row))) &&
+            !visit.IsResting(*each.row) && each.step->IsWanted())
+            first = &each;
+    return first;
+}
+
+bool ActivitiesController::HasNewsBehind(std::string_view door) const {
+    const Step* const first = FindBehind(door);
+    return first && IsStory(*first->row);
 }
 
 Task<bool> ActivitiesController::ShowNewsBehind(std::string door) {

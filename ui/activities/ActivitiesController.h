@@ -30,8 +30,9 @@ public:
     void StopShowingActivity();
     void DestroyAllActivities();
 
-    /// News may wait behind the tile that leads to their feature: its press shows them first. False when there was nothing to see.
-    bool HasNewsBehind(std::string_view door) const { return FindBehind(door); }
+    /// News may wait behind the tile that leads to their feature.
+    bool HasNewsBehind(std::string_view door) const;
+    /// Its press shows them first, then the presents that wait there. False when there was nothing to see.
     Task<bool> ShowNewsBehind(std::string door);
 
     bool IsActivityRunning() const { return running; }

@@ -49,6 +49,7 @@ public:
     void OnShown(const ActivityConfig& step, bool isCalledFor = false);   // it has come to its end
     void OnMoved(const ActivityConfig& step);                             // it has asked nothing of him
     bool HasShownWindow() const { return windows > windowsBefore; }       // the last one that has begun
+    bool IsResting(const ActivityConfig& step) const;
     /// Until the next visit.
     void Rest(const ActivityConfig& step) const { inVain[step.ActivityId] = mostInVain; }
 
@@ -76,7 +77,6 @@ private:
     void OnWindow() { ++windows; }
 
     // The rules
-    bool IsResting(const ActivityConfig& step) const;
     bool IsMeantForNow(const ActivityConfig& step) const;
     bool IsAmongFirst(const ActivityConfig& step, int most) const;
     bool IsWelcome(const ActivityConfig& step) const;

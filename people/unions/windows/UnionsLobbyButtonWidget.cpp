@@ -42,7 +42,7 @@ bool UnionsLobbyButtonWidget::HasDot() {
 void UnionsLobbyButtonWidget::ShowTournament() {
     const ContestPhase phase = tournament.Phase();
     const bool isRunning = phase == ContestPhase::Running;
-    tournamentTimer->SetActive(tournament.IsAnnounceShown() && (isRunning || phase == ContestPhase::Calculation));
+    tournamentTimer->SetActive(isRunning || phase == ContestPhase::Calculation);
     tournamentTimer->Set(isRunning ? tournament.TournamentTimeLeft() : tournament.CalculationTimeLeft());
 }
 

@@ -56,7 +56,7 @@ void UnionsMainWindow::Refresh() {
 /// The tournament has a tab as long as there is something to see, and its time runs there.
 void UnionsMainWindow::OnTick() {
     if (IsAnimating()) return;
-    const bool isRunning = tournament.Current() && tournament.IsAnnounceShown() && !over;
+    const bool isRunning = tournament.Current() && !over;
     const TimeSpan left = tournament.TournamentTimeLeft();
     pageTabs->ShowButton(int(UnionsMainWindowTabType::Tournament),
                          over || (tournament.IsFeatureActive() && (isRunning || tournament.Ending() || tournament.LastCompleted())));

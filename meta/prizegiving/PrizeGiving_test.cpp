@@ -1,7 +1,7 @@
 #include "engine/object/Container.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
-#include "events/prizegiving/PrizeGivingWindow.h"
+#include "meta/prizegiving/PrizeGivingWindow.h"
 #include "state/wallet/ItemIds.h"
 #include "tests/StartedGame.h"
 #include "ui/activities/LobbyStep.h"
@@ -14,14 +14,16 @@ namespace velmora {
 namespace {
 
 std::vector<ContestOutcome> Monday() {
-    const CashData all{{ItemIds::Crystals, 25}, {ItemIds::Coins, 1400}, {ItemIds::BonusHotelKey, 5}, {"SuperStaffBooster", 1},
-                       {"SuperStationBooster", 1}, {"DoubleIncomeBooster", 1}, {"RocketBooster", 2}};   // gifts that he had not fetched, too
+    const CashData all{
+        {ItemIds::Crystals, 25},    {ItemIds::Coins, 1400},     {ItemIds::BonusHotelKey, 5}, {"SuperStaffBooster", 1},
+        {"SuperStationBooster", 1}, {"DoubleIncomeBooster", 1}, {"RocketBooster", 2}};   // gifts that he had not fetched, too
     return {{"tournament", 0, all, League::Silver, League::Gold},
             {"race", 2, {{ItemIds::Crystals, 6}}, League::Bronze, League::Bronze},
             {"clubs", 3, {{ItemIds::Crystals, 5}, {ItemIds::Coins, 200}, {"OvertimeBooster", 2}}, League::Gold, League::Gold},
             {"regatta", 8, {}, League::Silver, League::Bronze}};
 }
-const WindowSample<PrizeGivingWindow> monday("monday", Monday()), one("one", std::vector{Monday()[1]}), none("none", std::vector{Monday()[3]});
+const WindowSample<PrizeGivingWindow> monday("monday", Monday()), one("one", std::vector{Monday()[1]}),
+    none("none", std::vector{Monday()[3]});
 
 /// Ends when the test says so.
 template <int number> struct InventedContest : LobbyStep, IEndedContest {

@@ -1,7 +1,7 @@
-#include "events/prizegiving/PrizeGiving.h"
+#include "meta/prizegiving/PrizeGiving.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
-#include "events/prizegiving/PrizeGivingWindow.h"
+#include "meta/prizegiving/PrizeGivingWindow.h"
 #include "ui/activities/LobbyStep.h"
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "events/prizegiving/PrizeGivingWindow.h"
+#include "meta/prizegiving/PrizeGivingWindow.h"
 #include "core/EventManager.h"
 #include "core/events/TutorialEvents.h"
 #include "core/sound/Sound.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/prizegiving/PrizeGiving.h"
+#include "meta/prizegiving/PrizeGiving.h"
 #include "ui/widgets/BalanceWidgetRetainedStorage.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 #include "ui/windows/WindowController.h"
