@@ -90,7 +90,7 @@ DateTime Expedition::BegunAt(const std::string& eventId) const {
     return entry && entry->EventStartDate && entry->EventStartDate->epochTimestamp ? ToDateTime(entry->EventStartDate) : DateTime::Min;
 }
 
-const ExpeditionEventData* Expedition::Find(const std::string& eventId) const {
+const ExpeditionEventData* Expedition::FindEvent(const std::string& eventId) const {
     const auto info = std::ranges::find(list.expeditionMainInfos, eventId, &ExpeditionMainInfo::EventId);
     return info == list.expeditionMainInfos.end() ? nullptr : events[info - list.expeditionMainInfos.begin()];
 }
@@ -104,7 +104,7 @@ void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
     schedule.schedules.clear();
     const std::string running = Save().EventId;
     for (const ExpeditionMainInfo& info : list.expeditionMainInfos) {
-        const ExpeditionEventData* event = Find(info.EventId);
+        const ExpeditionEventData* event = FindEvent(info.EventId);
         const DateTime begun = BegunAt(info.EventId);
         const bool isRunning = info.EventId == running && begun != DateTime::Min;
         if (!event && !isRunning) continue;
@@ -137,7 +137,7 @@ void Expedition::Refreshed() {
         saved.flags.clear();
         StateChangedEvent::Fire();
     }
-    data = IsActive() ? Find(EventId()) : nullptr;
+    data = IsActive() ? FindEvent(EventId()) : nullptr;
     if (island && data == &island->data) return;
     island = nullptr;
     if (data) island = Log::Guarded([&] { return Make<Island>(*this, *data); }, Owned<Island>());
@@ -185,7 +185,7 @@ void Expedition::TimeOver() {
 
 /// Also where its content is not here any more.
 void Expedition::PayAll() {
-    const ExpeditionEventData* ending = Find(Save().EventId);
+    const ExpeditionEventData* ending = FindEvent(Save().EventId);
     if (!ending || !Save().Current || Save().Current->EventId != ending->id) return;
     OnPayOwed();
     const Owned<Island> last = island ? nullptr : Make<Island>(*this, *ending);
@@ -256,7 +256,7 @@ std::vector<std::string> MainExpedition::OrderedEventIds() const {
     if (IsActive()) ids.push_back(EventId());
     for (const ExpeditionMainInfo& info : List()) {
         const auto isThere = [&ids](const std::string& id) { return std::ranges::count(ids, id) > 0; };
-        const ExpeditionEventData* event = Find(info.EventId);
+        const ExpeditionEventData* event = FindEvent(info.EventId);
         if (event && MayBeVisited(*event) && !isThere(event->id) && std::ranges::none_of(event->blockingEventIds, isThere))
             ids.push_back(event->id);
     }
@@ -275,7 +275,7 @@ DateTime MainExpedition::MayBeginFrom(const ExpeditionEventData& event) const {
     DateTime earliest(event.startLaunchDateTimeTicks);
     for (const QueueSaveDataObject& entry : Save().Queue) {
         if (std::ranges::count(event.blockingEventIds, entry.EventId)) return DateTime::Max;
-        const ExpeditionEventData* last = Find(entry.EventId);
+        const ExpeditionEventData* last = FindEvent(entry.EventId);
         if (entry.TimeOverNotified && last && !HasMap())
             earliest = std::max(earliest, BegunAt(entry.EventId) + TimeSpan::FromSeconds(double(last->duration) + event.cooldown));
     }

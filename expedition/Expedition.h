@@ -32,6 +32,7 @@ public:
     ~Expedition() override;
 
     const ExpeditionEventData* Data() const { return data; }   // of the one that runs, or none
+    const ExpeditionEventData* FindEvent(const std::string& eventId) const;
     /// Null while none runs. Its rules need no scene.
     Ref<Island> TheIsland() const;
     CallbackList<> OnIslandOpened;   // it is another one now
@@ -60,7 +61,6 @@ protected:
     Expedition(std::string name, const ExpeditionListDataSet& list);
 
     virtual std::string AnnouncedFlag() const { return "shown_start_event_window_"; }   // and the event's id
-    const ExpeditionEventData* Find(const std::string& eventId) const;
     const std::vector<ExpeditionMainInfo>& List() const { return list.expeditionMainInfos; }
     bool MayBeVisited(const ExpeditionEventData& event) const;   // an island needs a scene
 
@@ -104,7 +104,6 @@ public:
     /// In their order: where he was, where he is, where he may come.
     std::vector<std::string> OrderedEventIds() const;
     std::vector<std::string> CompletedEventIds() const;
-    const ExpeditionEventData* FindEvent(const std::string& eventId) const { return Find(eventId); }
     /// Leaves the island for the next one.
     void GoOn();
 

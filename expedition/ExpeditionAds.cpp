@@ -48,6 +48,7 @@ ExpeditionExternalAdController::ExpeditionExternalAdController() {
     Listen<&ExpeditionExternalAdController::OnFrame>(ticker.OnTick);
     Listen<&ExpeditionExternalAdController::OnRewarded>();
     Listen<&ExpeditionExternalAdController::OnStatusChanged>();
+    Listen<&ExpeditionExternalAdController::OnFilmArrived>();
 }
 
 /// A later row counts more.
@@ -103,8 +104,14 @@ void ExpeditionExternalAdController::OnRewarded(const Ads_RewardedEvent& seen) {
 
 void ExpeditionExternalAdController::OnStatusChanged(const Ads_TimerStatusChanged& change) {
     if (!FindExpeditionAd(change.Type)) return;
-    if (change.Type == AdTypes::ExpClock && timer != AdTimerType::None) SetupTimer();
+    if (change.Type == AdTypes::ExpClock && isWound) SetupTimer();
     DataChanged(change.Type);
+}
+
+/// The clock waits for one to ring.
+void ExpeditionExternalAdController::OnFilmArrived(const Ads_AvailabilityChanged&) {
+    if (isWound && timer == AdTimerType::None) SetupTimer();
+    for (const AdTypes type : ExpeditionAdTypes) DataChanged(type);
 }
 
 // The alarm clock
@@ -123,6 +130,8 @@ bool ExpeditionExternalAdController::IsUiUnlocked() const {
 
 /// Whole each time, so that nobody finds it nearly run down. A clock that was ahead lets nobody wait longer.
 void ExpeditionExternalAdController::SetupTimer() {
+    isWound = true;
+    timer = AdTimerType::None;
     const ExpeditionAdSetting* setting = Setting();
     if (!setting || !IsUiUnlocked() || !ads.IsAdAvailableAndLoaded(AdTypes::ExpClock)) return;
     const AdInfo* info = ads.InfoOf(AdTypes::ExpClock);
@@ -139,6 +148,11 @@ void ExpeditionExternalAdController::SetupTimer() {
     StartTimer(AdTimerType::Activity, activity);
 }
 
+void ExpeditionExternalAdController::StopTimer() {
+    isWound = false;
+    timer = AdTimerType::None;
+}
+
 void ExpeditionExternalAdController::StartTimer(AdTimerType type, TimeSpan span) {
     timer = type;
     length = left = span.TotalSeconds();
@@ -148,7 +162,6 @@ void ExpeditionExternalAdController::StartTimer(AdTimerType type, TimeSpan span)
 void ExpeditionExternalAdController::EndActivity() {
     expeditions.InPlay().Current().adData.OrNew().LastAlarmAdActivityEndTimeTicks = time.DateTimeNowUtc().Ticks();
     StateChangedEvent::Fire();
-    StopTimer();
     SetupTimer();
 }
 
@@ -159,7 +172,6 @@ void ExpeditionExternalAdController::OnFrame() {
     left -= Clock::Delta();
     if (left > 0) return;
     if (timer == AdTimerType::Activity) return EndActivity();
-    StopTimer();
     SetupTimer();
 }
 

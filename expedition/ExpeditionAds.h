@@ -14,6 +14,7 @@ class TimeController;
 class WalletController;
 class WindowManager;
 struct AdInfoDataSet;
+struct Ads_AvailabilityChanged;
 struct Ads_RewardedEvent;
 struct Ads_TimerStatusChanged;
 struct ExpeditionAdSetting;
@@ -41,7 +42,7 @@ public:
     // The alarm clock
     /// Each visit to the island winds it up again.
     void SetupTimer();
-    void StopTimer() { timer = AdTimerType::None; }
+    void StopTimer();
     float ActivityShare() const;   // of its ringing that is left, 0 to 1
     bool IsUiUnlocked() const;     // the story has brought it out
     bool IsCooldownActive(AdTypes type) const;
@@ -53,8 +54,10 @@ private:
     void OnFrame();
     void OnRewarded(const Ads_RewardedEvent& seen);
     void OnStatusChanged(const Ads_TimerStatusChanged& change);
+    void OnFilmArrived(const Ads_AvailabilityChanged&);
 
     AdTimerType timer{};
+    bool isWound = false;          // the player is on the island
     double length = 0, left = 0;   // seconds
     Ref<Island> giftIsland;
     std::uint64_t gift = 0;   // whose film runs

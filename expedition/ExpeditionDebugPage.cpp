@@ -100,20 +100,25 @@ class ExpeditionAdsPage : public ExpeditionPageBase {
 /// Takes a tester over an island without a step.
 class ExpeditionDebugPage : public ExpeditionPageBase {
     void List(DebugRows& rows) override {
-        for (Expedition* each : {static_cast<Expedition*>(&expeditions.main), static_cast<Expedition*>(&expeditions.temporary)})
+        for (Expedition* each : {static_cast<Expedition*>(&expeditions.main), static_cast<Expedition*>(&expeditions.temporary)}) {
             rows.Text("{0}: {1}", each->FeatureName(), each->IsActive() ? each->EventId() : "rests")
-                .Button("Begin anew", [each] {
-                    each->ClearSavedEventsData();
-                    ExpeditionCyclicOffersController& mainOffers = Inject();
-                    TemporaryExpeditionCyclicOffersController& temporaryOffers = Inject();
-                    mainOffers.DebugClear();   // else they would still rest
-                    temporaryOffers.DebugClear();
-                })
+                .Button("Begin anew",
+                        [each] {
+                            each->ClearSavedEventsData();
+                            ExpeditionCyclicOffersController& mainOffers = Inject();
+                            TemporaryExpeditionCyclicOffersController& temporaryOffers = Inject();
+                            mainOffers.DebugClear();   // else they would still rest
+                            temporaryOffers.DebugClear();
+                        })
                 .Button("Can finish", [each] { each->NotifyCanFinishEvent(); })
                 .Button("Bring out all buttons", [each] {
                     for (const char* flag : unlockedByStory) each->SetFlag(flag);
                     ExpeditionScripts::SetAllPlayed(*each);
                 });
+            DebugRow& islands = rows.Text("    Its islands");
+            for (const LiveopsConfigData& island : each->Scheduler().Schedule().schedules)
+                islands.Button(Format("Start {0}", island.id), [each, id = island.id] { each->Scheduler().DebugStartEvent(id); });
+        }
         const Ref<Island> island = TheIsland();
         if (!island) return;
         rows.Open<ExpeditionQuestModelPage>("Quests");

@@ -26,12 +26,16 @@ ExpeditionStock::ExpeditionStock() { wallet.SubscribeExternalController(*this); 
 
 Expedition* ExpeditionStock::InPlay() const { return optional.AreReady() ? &expeditions->InPlay() : nullptr; }
 
+bool ExpeditionStock::IsOf(const ExpeditionEventData& island, std::string_view id) {
+    if (id.empty() || id == ItemIds::AlternativeHotelBanknote || std::ranges::count(kept, id)) return false;
+    return !std::ranges::count(secondNames, id, &std::pair<std::string_view, std::string_view>::first) &&
+           std::ranges::count(island.locationResourceDates, id, &LocationResource::id);
+}
+
 bool ExpeditionStock::IsKeptHere(std::string_view id) const {
     if (std::ranges::count(kept, id)) return true;
-    if (id.empty() || std::ranges::count(secondNames, id, &std::pair<std::string_view, std::string_view>::first)) return false;
     const Expedition* expedition = InPlay();
-    const ExpeditionEventData* data = expedition ? expedition->Data() : nullptr;
-    return data && id != ItemIds::AlternativeHotelBanknote && std::ranges::count(data->locationResourceDates, id, &LocationResource::id);
+    return expedition && expedition->Data() && IsOf(*expedition->Data(), id);
 }
 
 /// Resources that the player has none of have no row.

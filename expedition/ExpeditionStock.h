@@ -24,6 +24,8 @@ public:
     /// Prices and rewards in the events' files have names of their own for what is kept elsewhere.
     static std::string ItemOf(const std::string& resource);
 
+    /// Of use on that island only.
+    static bool IsOf(const ExpeditionEventData& island, std::string_view id);
     /// Energy, and what the island has.
     bool IsKeptHere(std::string_view id) const;
 

@@ -135,6 +135,12 @@ bool Island::IsFinished(const Thing& thing) const {
     return saved && saved->completed;
 }
 
+bool Island::IsWorkLeft() const {
+    return std::ranges::any_of(map.Things(), [this](const Thing& thing) {
+        return (thing.kind->is == ThingType::bush || thing.kind->is == ThingType::building) && !IsFinished(thing);
+    });
+}
+
 Deed Island::DeedFor(const Thing& thing) const {
     const ThingType is = thing.kind->is;
     if ((is == ThingType::scenery && !thing.kind->gift) || Look(thing).empty()) return Deed::Nothing;
@@ -304,7 +310,7 @@ void Island::ResetMultiplier() { multiplier = Multipliers[0]; }
 CashData Island::PriceOf(const CraftData& recipe) const { return PriceIn(wallet, data.Pool(recipe.Resources)); }
 CashData Island::RewardOf(const CraftData& recipe) const { return RewardIn(data.Pool(recipe.Resources)); }
 
-/// By work that is left, by growing it or by a recipe.
+/// By work that is left, by growing it, by what is being made or by a recipe.
 bool Island::Gives(const Thing& thing, const std::string& resource) const {
     const auto gives = [&](const Exchanged& exchanged) { return exchanged.Get(resource) > 0; };
     for (int step = Step(thing); step < thing.Steps(); ++step)
@@ -312,9 +318,12 @@ bool Island::Gives(const Thing& thing, const std::string& resource) const {
     const bool isUsedUp = thing.kind->is == ThingType::generator && IsFinished(thing);
     const GeneratorData* grows = thing.Does(ThingType::generator) && !isUsedUp ? data.FindGenerator(thing.key) : nullptr;
     if (grows && gives(data.Pool(grows->Resource))) return true;
-    return thing.Does(ThingType::station) && std::ranges::any_of(data.craftData, [&](const CraftData& recipe) {
-               return recipe.StationKey == thing.key && gives(data.Pool(recipe.Resources)) && !(recipe.OnceCraft && WasMade(thing, recipe));
-           });
+    const auto isMade = [&](const Production& made) { return gives(data.Pool(made.recipe->Resources)); };
+    const auto canBeMade = [&](const CraftData& recipe) {
+        return recipe.StationKey == thing.key && gives(data.Pool(recipe.Resources)) && !(recipe.OnceCraft && WasMade(thing, recipe));
+    };
+    return thing.Does(ThingType::station) &&
+           (std::ranges::any_of(Productions(thing), isMade) || std::ranges::any_of(data.craftData, canBeMade));
 }
 
 bool Island::CanStillCome(const std::string& resource) const {

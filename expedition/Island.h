@@ -60,12 +60,13 @@ public:
     const velmora::Ways& Ways() const;   // from where she stands
 
     // Things
-    std::string Look(const Thing& thing) const;   // empty: it is gone
+    std::string Look(const Thing& thing) const;       // empty: it is gone
     std::string NextLook(const Thing& thing) const;   // the last one stays
     int Step(const Thing& thing) const;               // so many of its steps are done
     bool IsFinished(const Thing& thing) const;
+    bool IsWorkLeft() const;   // something to clear or to build, also under clouds
     Deed DeedFor(const Thing& thing) const;
-    CashData PriceOf(const Thing& thing) const;   // of its next look. Empty: it is paid, or free
+    CashData PriceOf(const Thing& thing) const;    // of its next look. Empty: it is paid, or free
     int TimesFor(const Thing& thing) const;        // at the multiplier that counts for it
     CashData RewardOf(const Thing& thing) const;   // what comes out of that, or of collecting, as it was paid
     bool Pay(const Thing& thing);

@@ -151,6 +151,15 @@ std::vector<IslandStory::Running> IslandStory::Quests() const {
     return all;
 }
 
+bool IslandStory::AsksFor(const CashData& resources) const {
+    for (const Running& running : Quests())
+        for (const StoryProgress& counter : running.counters)
+            if (const std::string& id = counter.trigger->Values.LocationResource.id;
+                !counter.isFull && !id.empty() && resources.GetItemAmount(ExpeditionStock::ItemOf(id)) > 0)
+                return true;
+    return false;
+}
+
 bool IslandStory::IsQuestCompleted(std::uint64_t id) const { return island.Saved().quests.OrNew().completed.Contains(id); }
 bool IslandStory::IsQuestStarted(std::uint64_t id) const {
     return IsQuestCompleted(id) || FindRow(island.Saved().quests.OrNew().items, id);

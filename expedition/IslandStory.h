@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class CashData;
 class Island;
 class WalletController;
 struct QuestsExpeditionCompletedStatistic;
@@ -33,6 +34,7 @@ public:
         std::vector<StoryProgress> counters;
     };
     std::vector<Running> Quests() const;
+    bool AsksFor(const CashData& resources) const;   // a quest that runs counts one of them
     bool IsQuestStarted(std::uint64_t id) const;
     bool IsQuestCompleted(std::uint64_t id) const;
     CallbackList<const IslandQuest*> OnQuestAdded, OnQuestCompleted;
@@ -81,7 +83,7 @@ private:
     Island& island;
     OwnIslandTasks tasks{island};
     std::vector<Ref<IslandTasks>> lists;   // also those of others
-    std::optional<WindowType> shown;   // just now
+    std::optional<WindowType> shown;       // just now
     WalletController& wallet = Inject();
     QuestsExpeditionCompletedStatistic& statistic = Inject();
 };

@@ -186,4 +186,26 @@ TEST(Island, CountsNothingTwiceThatWasGivenBack) {
     EXPECT_TRUE(player.Here().Take(workbench, 0));
 }
 
+TEST(Island, HasWhatCanBeMadeOnlyOnceWhenItIsCollected) {
+    TemporaryFolder folder;
+    IslandPlayer player(folder / "");
+    Island& island = player.Here();
+    for (const std::uint64_t bush : {2006, 1607, 1608, 1609}) island.SetLook(player.At(bush), 1);
+    const Thing& workbench = player.At(1409);
+    island.SetLook(workbench, 1);
+    const IslandQuest& before = *std::ranges::find(island.data.expeditionQuestDates, 16, &IslandQuest::Id);
+    island.story.DebugBegin(before);
+    island.story.DebugComplete(before);
+    const CraftData& kit = player.Recipe("firstaidkit");
+    player.Pay(island.PriceOf(kit));
+    ASSERT_TRUE(island.Start(workbench, kit));
+    EXPECT_FALSE(island.story.IsQuestCompleted(17)) << "it is still being made";
+    EXPECT_EQ(island.WhereIs("firstaidkit"), &workbench);
+    player.Pass(kit.CraftTimer);
+    EXPECT_EQ(island.WhereIs("firstaidkit"), &workbench) << "it lies ready";
+    ASSERT_TRUE(island.Take(workbench, 0));
+    EXPECT_TRUE(island.story.IsQuestCompleted(17));
+    EXPECT_EQ(island.WhereIs("firstaidkit"), nullptr);
+}
+
 }

@@ -100,12 +100,16 @@ class DebugScheduledOffersView : public DebugPage {
     }
     void Show(DebugRows& rows, RevolverOffers& offers) {
         const RevolverOfferOfferConfig* now = offers.Current();
-        DebugRow& all = rows.Text("<b>{0}</b>: {1}", offers.AnalyticsName(), now ? now->offerId : "nothing runs");
-        all.Button("Forget", [&offers] { offers.DebugClear(); });
-        for (const std::string& id : offers.DebugIds()) all.Button(Format("Run {0}", id), [&offers, id] { offers.DebugRun(id); });
+        rows.Text("<b>{0}</b>: {1}", offers.AnalyticsName(), now ? now->offerId : "nothing runs").Button("Forget", [&offers] {
+            offers.DebugClear();
+        });
+        for (const std::string& id : offers.DebugIds())
+            rows.Text("{0}", id)
+                .Button(Format("Run {0}", id), [&offers, id] { offers.DebugRun(id); })
+                .Button("For 5 minutes", [&offers, id] { offers.DebugRun(id, TimeSpan::FromMinutes(5)); });
         for (const RevolverOfferLotConfig* lot : offers.Lots())
-            rows.Text("{0}: {1} of {2} bought, price {3}, look {4}", lot->lotId, offers.PurchaseCount(*lot), lot->quantity, lot->inApp.CashId,
-                      lot->visual);
+            rows.Text("{0}: {1} of {2} bought, price {3}, look {4}", lot->lotId, offers.PurchaseCount(*lot), lot->quantity,
+                      lot->inApp.CashId, lot->visual);
     }
     void Show(DebugRows& rows, TimedOffer& offer) {
         const LiveopsConfigData* now = offer.Schedule();

@@ -34,6 +34,8 @@ public:
     virtual void ModifyReward(const Offer&, CashData& /*reward*/) {}
     /// The sale in which it brings more now; empty: none. Once it is pressed, `Offer::Sale` says so, however late it is paid.
     virtual std::string GetSaleIdByOffer(const Offer&) const { return ""; }
+    /// Before a payment is credited: takes out what would be lost now, and gives it when it can.
+    virtual void KeepBack(const Offer&, CashData& /*credited*/) {}
     /// After each credited purchase of any offer, for money, crystals or nothing. The save may not know that the offer ran.
     virtual void OfferPurchased(const Offer&) {}
 

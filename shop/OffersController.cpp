@@ -140,6 +140,12 @@ CashData OffersController::PayrollReward(const Offer& offer) {
     return chests.GetPayrollCashData(reward);
 }
 
+CashData OffersController::PaidAtOnce(const Offer& paid) {
+    CashData credited = paid.PressedReward;
+    for (OfferKind* kind : Kinds()) kind->KeepBack(paid, credited);
+    return credited;
+}
+
 std::string OffersController::GetSaleIdByOffer(const Offer& offer) {
     for (const OfferKind* kind : Kinds())
         if (std::string sale = kind->GetSaleIdByOffer(offer); !sale.empty()) return sale;

@@ -30,6 +30,8 @@ public:
     CashData Reward(const Offer& offer);
     CashData PayrollReward(const Offer& offer);   // the same with its chests unpacked
 
+    CashData PaidAtOnce(const Offer& paid);   // of what was pressed; the rest comes when its kind can give it
+
     std::string GetSaleIdByOffer(const Offer& offer);
 
     /// Tells everyone that it was bought: its kind, conditions, buttons.

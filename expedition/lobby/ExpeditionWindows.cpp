@@ -66,7 +66,7 @@ void ExpeditionAnnounceWindowBase::OnAgreeButtonClick() {
 }
 
 void ExpeditionEndWindow::Setup(std::string skinId, ExpeditionEndWindowState windowState) {
-    Tell(skinId, windowState == ExpeditionEndWindowState::TemporaryEventFinished ? "Over" : "End");
+    Tell(skinId, windowState == ExpeditionEndWindowState::PlotFinished ? "End" : "Over");
 }
 
 }

@@ -156,7 +156,8 @@ CashData ExpeditionBattlePassModel::WithoutIslandsOwn(const CashData& reward) co
     CashData left = reward;
     left.ClearItems();
     for (const auto& [id, amount] : reward.Items())
-        if (!stock.IsKeptHere(id) && id != ItemIds::ExpeditionBattlePassToken && id != ItemIds::ExpeditionBattlePassTicket)
+        if (id == ItemIds::ExpeditionEnergy ||
+            (!stock.IsKeptHere(id) && id != ItemIds::ExpeditionBattlePassToken && id != ItemIds::ExpeditionBattlePassTicket))
             left.Add(id, amount);
     return left;
 }

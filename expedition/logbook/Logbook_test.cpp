@@ -144,7 +144,7 @@ TEST(Logbook, PaysAllThatWaitsWhenTheExpeditionEnds) {
     ASSERT_TRUE(owed);
     owed->pay();
     EXPECT_EQ(player.Count(ItemIds::Crystals), crystals + 9 + 75 + 5) << "free ones, golden ones and the chest";
-    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), energy) << "of no use any more";
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), energy + 55) << "all islands share it";
     EXPECT_FALSE(player.Logbooks().IsActive());
     EXPECT_FALSE(player.wallet.CanAfford({{ItemIds::ExpeditionBattlePassToken, 1}})) << "nothing is for nothing";
 }

@@ -1,5 +1,6 @@
 #include "expedition/map/ExpeditionMapActivities.h"
 #include "core/SceneSingleton.h"
+#include "expedition/Island.h"
 #include "expedition/lobby/ExpeditionWindows.h"
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "expedition/map/ExpeditionMapFacade.h"
@@ -13,9 +14,12 @@ namespace velmora {
 Task<> ShowExpeditionMap::Activity() {
     if (!map->IsNextLocationReady()) co_return;
     const std::string skin = main->SkinId();
+    const Ref<Island> island = main->TheIsland();
+    using enum ExpeditionEndWindowState;
+    const ExpeditionEndWindowState state = island && island->story.Quests().empty() ? PlotFinished : EventFinished;
     const CashData reached = logbooks->main.CombinedUnclaimedReward();
     main->GoOn();   // which pays it
-    co_await windows.ShowWindowCoroutine<ExpeditionEndWindow>("map", skin, ExpeditionEndWindowState::EventFinished);
+    co_await windows.ShowWindowCoroutine<ExpeditionEndWindow>("map", skin, state);
     if (!reached.IsEmpty()) co_await awards->GivingOutAwardAsync({.CashData = reached});
     co_await windows.ShowWindowCoroutine<ExpeditionMapWindow>("map");
 }

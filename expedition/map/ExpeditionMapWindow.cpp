@@ -10,6 +10,7 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "expedition/ExpeditionEnergy.h"
+#include "expedition/Island.h"
 #include "expedition/lobby/ExpeditionBonusHotel.h"
 #include "expedition/lobby/ExpeditionEntrance.h"
 #include "expedition/map/ExpeditionBundlesController.h"
@@ -37,8 +38,8 @@ static std::string TitleOf(const std::string& eventId) { return "ExpeditionMap/E
 // An island
 
 void ExpeditionMapItemView::Describe(Fields& f) {
-    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, openedMark, particle, chest, downloadBundleProgressBarImage,
-             downloadBundleProgressBarText));
+    f(FIELDS(button, icon, descriptionText, viewRoot, clouds, activeMark, completedMark, unlockMark, loadingMark, openedMark, particle,
+             chest, downloadBundleProgressBarImage, downloadBundleProgressBarText));
 }
 
 void ExpeditionMapItemView::OnCreate() { Listen<&ExpeditionMapItemView::Press>(button->OnClick); }
@@ -149,6 +150,8 @@ Ref<ExpeditionMapItemView> ExpeditionMapWindow::GetItemView(std::string_view eve
 }
 
 void ExpeditionMapWindow::Press(Ref<ExpeditionMapItemView> view) {
+    const std::vector<ExpeditionMapItem> now = map.Items();
+    if (AnimationInProgress() && !std::ranges::count(now, view->Item())) return;   // it still shows how it was before
     const auto& [id, state] = view->Item();
     if (state == State::Active) {
         Hide();
@@ -230,6 +233,18 @@ void ExpeditionMapAnnounceWindow::Setup(std::string eventId) {
     const ExpeditionMapEntry* entry = config.DataSet().Find(eventId);
     rewardRoot->SetActive(entry && !entry->announceReward.IsEmpty());
     if (entry) rewards->SetReward(entry->announceReward);
+}
+
+// On to the next
+
+void ExpeditionMapChangeEventWindow::Describe(Fields& f) {
+    AgreeWindowBase::Describe(f);
+    f(FIELDS(text));
+}
+
+void ExpeditionMapChangeEventWindow::Setup() {
+    const MainExpedition& main = Inject();
+    if (main.TheIsland() && !main.TheIsland()->story.Quests().empty()) text->SetTerm("ExpeditionMap/Change/StoryGoesOn");
 }
 
 void ExpeditionMapChangeEventWindow::OnAgreeButtonClick() {

@@ -94,8 +94,15 @@ private:
 
 /// Shall we go on to the next island?
 class ExpeditionMapChangeEventWindow : public AgreeWindowBase {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
 protected:
     void OnAgreeButtonClick() override;
+
+private:
+    Ref<Text> text;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
+#include "expedition/ExpeditionEnergy.h"
 #include "expedition/Island.h"
 #include "expedition/scene/IslandScene.h"
 #include "messages/ExpeditionCyclicOfferState.h"
@@ -105,7 +106,7 @@ struct ExpeditionCyclicOfferTiles : RunningOfferTiles {
     IslandStage& stage = Inject();
 };
 
-/// Once a day, or when the energy has run out; never before the player knows the island.
+/// Once a day, or when the energy has run out; never before the player knows the island, nor to who has enough or nothing left to do.
 template <class Offers> struct ShowOnIsland : ShowRevolverOfferActivity<Offers, ExpeditionCyclicOfferWindow> {
     using Step = ShowRevolverOfferActivity<Offers, ExpeditionCyclicOfferWindow>;
     bool IsWanted() const override {
@@ -113,9 +114,11 @@ template <class Offers> struct ShowOnIsland : ShowRevolverOfferActivity<Offers, 
         const Ref<Island> island = expeditions.InPlay().TheIsland();
         const std::uint64_t first = island->data.offerActivityUnlockQuestId;
         if (first > 0 && !island->story.IsQuestStarted(first)) return false;
+        if (energy.Count() >= energy.Max() || !island->IsWorkLeft()) return false;
         return Step::IsWanted() || (IBankUIProvider::IsStoreReady() && this->offers->OpensForWantOfEnergy());
     }
     Expeditions& expeditions = Inject();
+    ExpeditionEnergy& energy = Inject();
 };
 struct ShowExpeditionCyclicOfferActivity : ShowOnIsland<ExpeditionCyclicOffersController> {};
 struct ShowTemporaryExpeditionCyclicOfferActivity : ShowOnIsland<TemporaryExpeditionCyclicOffersController> {};

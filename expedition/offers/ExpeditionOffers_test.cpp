@@ -15,12 +15,15 @@
 
 namespace velmora {
 
-static const PreparedSample<ExpeditionCyclicOfferWindow> provisions("", [] {
-    Expeditions& expeditions = Inject();
-    BeginNext(expeditions.main);
-    ExpeditionCyclicOffersController& offers = Inject();
-    offers.DebugRun("room_one");
-}, std::string("test"));
+static const PreparedSample<ExpeditionCyclicOfferWindow> provisions(
+    "",
+    [] {
+        Expeditions& expeditions = Inject();
+        BeginNext(expeditions.main);
+        ExpeditionCyclicOffersController& offers = Inject();
+        offers.DebugRun("room_one");
+    },
+    std::string("test"));
 
 TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     auto& offers = game.Get<ExpeditionCyclicOffersController>();
@@ -30,8 +33,8 @@ TEST_F(IslandGuest, FindsProvisionsOnTheIslandUntilItEnds) {
     ASSERT_TRUE(offers.IsActive());
     EXPECT_EQ(offers.Lots().size(), 2u);
     Frames(2);
-    EXPECT_TRUE(windows.CurrentWindow<ExpeditionCyclicOfferWindow>()) << "it opens by itself: "
-        << SceneSingleton<MainMenuController>()->WhyNotShown("ShowExpeditionCyclicOfferActivity");
+    EXPECT_TRUE(windows.CurrentWindow<ExpeditionCyclicOfferWindow>())
+        << "it opens by itself: " << SceneSingleton<MainMenuController>()->WhyNotShown("ShowExpeditionCyclicOfferActivity");
     HearAll();
     Shoot("offer-tile");
     HearAll();
@@ -90,21 +93,83 @@ TEST_F(IslandGuest, IsSoldWhatTheBridgeAsksFor) {
     EXPECT_EQ(support.For(bridge), "") << "once in an expedition";
 }
 
+namespace {
+
+/// Sticks, which two islands have, and energy. He pays some seconds later.
+void BuyAndPayLater(IslandPlayer& player, const std::string& offerId) {
+    auto offer = std::make_shared<Offer>(*player.game.Get<OffersController>().TryGetOffer(offerId));
+    offer->DefaultReward = {{"stick", 3}, {ItemIds::ExpeditionEnergy, 20}};
+    const Task<bool> buying = player.game.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
+    player.Play(1);
+    Node& stage = player.game.Get<Scenes>().Stage();
+    Layout::Arrange(stage, {0, 0, 1920, 1080});
+    ASSERT_TRUE(TapByName(stage, "laterButton"));
+    player.Play(10);
+}
+
+}
+
 TEST(ExpeditionSupport, KeepsWhatWasPaidForUntilItsIslandIsThere) {
     TemporaryFolder folder;
     {
         IslandPlayer early(folder / "", "");
         ASSERT_FALSE(early.Main().TheIsland());
-        Offer paid = *early.game.Get<OffersController>().TryGetOffer("room_one_bridge_offer_group_all");
-        paid.PressedReward = {{"planks", 3}, {ItemIds::ExpeditionEnergy, 20}};
-        early.game.Get<ExpeditionSupportOfferFacade>().OfferPurchased(paid);
+        BuyAndPayLater(early, "room_one_bridge_offer_group_all");
         early.Play(1.5);
     }
     for (int visit = 0; visit < 2; ++visit) {
         IslandPlayer player(folder / "");
-        EXPECT_EQ(player.Count("planks"), 3) << "once";
+        EXPECT_EQ(player.Count("stick"), 3) << "once";
         player.Play(1.5);
     }
+}
+
+TEST(ExpeditionSupport, BringsEachIslandWhatWasBoughtForItWhereverThePlayerIs) {
+    TemporaryFolder folder;
+    const std::string forShort = "sandbank_counter_offer_group_all", forMain = "room_one_bridge_offer_group_all";
+    {
+        IslandPlayer player(folder / "");
+        TemporaryExpedition& sandbank = player.game.Get<TemporaryExpedition>();
+        sandbank.Scheduler().DebugStartEvent("sandbank");
+        ASSERT_TRUE(sandbank.TheIsland());
+        const int energy = player.Count(ItemIds::ExpeditionEnergy);
+        BuyAndPayLater(player, forShort);
+        EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), energy + 20) << "of use everywhere";
+        EXPECT_EQ(player.Count("stick"), 0);
+        player.Play(1.5);
+    }
+    IslandPlayer player(folder / "");
+    Expeditions& both = player.game.Get<Expeditions>();
+    Scenes& scenes = player.game.Get<Scenes>();
+    EXPECT_EQ(player.Count("stick"), 0);
+    const auto visit = [&] {
+        const Task<Ref<Node>> opening = scenes.Load("Consent", false);
+        player.Play(0.3);
+        scenes.Find("Consent")->name = both.temporary.SkinId();
+        scenes.OnLoaded(both.temporary.SkinId());
+    };
+    visit();
+    EXPECT_EQ(player.Count("stick"), 3);
+    BuyAndPayLater(player, forMain);
+    EXPECT_EQ(player.Count("stick"), 3);
+    scenes.Unload(both.temporary.SkinId());
+    EXPECT_EQ(player.Count("stick"), 3) << "those for the bridge";
+    visit();
+    EXPECT_EQ(player.Count("stick"), 3) << "once";
+    scenes.Unload(both.temporary.SkinId());
+
+    BuyAndPayLater(player, forShort);
+    const int crystals = player.Count(ItemIds::Crystals);
+    player.Pass(4 * 86400);
+    both.temporary.Scheduler().ForceRefresh();
+    const std::optional<OwedReward> owed = both.temporary.Owed();
+    ASSERT_TRUE(owed);
+    owed->pay();
+    const int worth = player.Count(ItemIds::Crystals) - crystals;
+    EXPECT_GT(worth, 0) << "nobody can use sticks on an island that is gone";
+    Offer late = *player.game.Get<OffersController>().TryGetOffer(forShort);
+    late.PressedReward = {{"stick", 3}};
+    EXPECT_EQ(player.game.Get<OffersController>().PaidAtOnce(late).GetCrystals(), worth) << "paid when it was over";
 }
 
 }

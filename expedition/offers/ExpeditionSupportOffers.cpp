@@ -3,8 +3,10 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
+#include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "expedition/CrystalPrices.h"
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
 #include "expedition/windows/ExpeditionUpgradeWindow.h"
@@ -46,7 +48,12 @@ ExpeditionSupportOffers::ExpeditionSupportOffers(Expedition& expedition, const E
     : expedition(expedition), data(data) {
     remote.Ask();
     Listen<&ExpeditionSupportOffers::OnStarted>(expedition.OnEventStarted);
-    Listen<&ExpeditionSupportOffers::PayOwed>(expedition.OnIslandOpened);
+    Scenes& scenes = Inject();
+    Listen<&ExpeditionSupportOffers::OnMoved>(expedition.OnIslandOpened);
+    Listen<&ExpeditionSupportOffers::OnMoved>(scenes.OnLoaded);
+    Listen<&ExpeditionSupportOffers::OnMoved>(scenes.OnUnloaded);
+    Listen<&ExpeditionSupportOffers::SumOwed>(expedition.OnSumOwed);
+    Listen<&ExpeditionSupportOffers::PayOwed>(expedition.OnPayOwed);
 }
 
 const ExpeditionSupportOfferData* ExpeditionSupportOffers::Data() const {
@@ -129,27 +136,73 @@ void ExpeditionSupportOffers::ModifyReward(const Offer& offer, CashData& reward)
     for (const auto& [id, amount] : asked.Items()) reward.SetItemAmount(id, amount);
 }
 
-/// A payment may arrive before the island is there. What it lacks then it gets with the island.
+/// By the beginning of its id.
+const ExpeditionEventData* ExpeditionSupportOffers::IslandOf(const Offer& offer) const {
+    if (!VariantOf(offer.OfferId)) return nullptr;
+    for (const ExpeditionSupportOfferData& event : data.offersData)
+        if (offer.OfferId.starts_with(event.eventId + "_")) return expedition.FindEvent(event.eventId);
+    return nullptr;
+}
+
+/// Materials wait until the player comes to the island for which he bought them. For one that he has left for good he gets their worth.
+void ExpeditionSupportOffers::KeepBack(const Offer& offer, CashData& credited) {
+    const ExpeditionEventData* island = IslandOf(offer);
+    if (!island || (expedition.Data() == island && &expeditions.InPlay() == &expedition)) return;
+    CashData materials;
+    for (const auto& [id, amount] : offer.PressedReward.Items())
+        if (ExpeditionStock::IsOf(*island, id)) materials.Add(id, amount);
+    for (const auto& [id, amount] : materials.Items()) credited.SetItemAmount(id, 0);
+    const bool isOver = expedition.Save().EventId != island->id && expedition.BegunAt(island->id) != DateTime::Min;
+    if (isOver) return credited.Add(Worth(*island, materials));
+    for (const auto& [id, amount] : materials.Items()) Saved().owed[id] += amount;
+}
+
 void ExpeditionSupportOffers::OfferPurchased(const Offer& offer) {
     const ExpeditionSupportOfferBlockerData* variant = VariantOf(offer.OfferId);
     if (!variant) return;
     if (offer.OfferId.starts_with(expedition.Save().EventId + "_") && !Saved().purchasedOffers.Contains(variant->blockerId))
         Saved().purchasedOffers.Add(variant->blockerId);
-    if (!expedition.TheIsland())
-        for (const auto& [id, amount] : offer.PressedReward.Items())
-            if (!variant->reward.Items().Has(id) && !stock.IsKeptHere(id)) Saved().owed[id] += amount;
     StateChangedEvent::Fire();
     OnRunningChanged();
 }
 
-void ExpeditionSupportOffers::PayOwed() {
+CashData ExpeditionSupportOffers::OwedOn(const ExpeditionEventData* island) const {
     CashData owed;
+    if (!island) return owed;
     for (const auto& [id, amount] : Saved().owed)
-        if (stock.IsKeptHere(id)) owed.Add(id, amount);
-    if (owed.IsEmpty()) return;
-    Saved().owed.clear();
-    wallet.Payroll(owed, {"ExpeditionSupportOffer"});
+        if (ExpeditionStock::IsOf(*island, id)) owed.Add(id, amount);
+    return owed;
 }
+
+void ExpeditionSupportOffers::Pay(const CashData& owed, const CashData& reward) {
+    for (const auto& [id, amount] : owed.Items()) Saved().owed.Remove(id);
+    if (!owed.IsEmpty()) wallet.Payroll(reward, {"ExpeditionSupportOffer"});
+}
+
+/// The player has come to an island, or back to the hotel.
+void ExpeditionSupportOffers::OnMoved() {
+    if (&expeditions.InPlay() != &expedition) return;
+    const CashData owed = OwedOn(expedition.Data());
+    Pay(owed, owed);
+}
+
+/// What the island asks for them.
+CashData ExpeditionSupportOffers::Worth(const ExpeditionEventData& island, const CashData& materials) {
+    int crystals = 0;
+    for (const auto& [id, amount] : materials.Items()) crystals += CrystalPrices(island.priceConvertData).Of(id, amount).value_or(0);
+    return materials.IsEmpty() ? CashData() : CashData{{ItemIds::Crystals, std::max(1, crystals)}};
+}
+
+/// The island ends, and he has not been there since.
+void ExpeditionSupportOffers::SumOwed(CashData* sum) {
+    if (const ExpeditionEventData* ending = Ending()) sum->Add(Worth(*ending, OwedOn(ending)));
+}
+
+void ExpeditionSupportOffers::PayOwed() {
+    if (const ExpeditionEventData* ending = Ending()) Pay(OwedOn(ending), Worth(*ending, OwedOn(ending)));
+}
+
+const ExpeditionEventData* ExpeditionSupportOffers::Ending() const { return expedition.FindEvent(expedition.Save().EventId); }
 
 void ExpeditionSupportOffers::OnStarted() {
     Saved().purchasedOffers.clear();
@@ -180,7 +233,11 @@ void ExpeditionSupportOfferWidget::Describe(Fields& f) { f(FIELDS(sourceType, su
 void ExpeditionSupportOfferWidget::OnCreate() { Listen<&ExpeditionSupportOfferWidget::Open>(supportOfferButton->OnClick); }
 
 Task<> ExpeditionSupportOfferWidget::Watch() {
-    for (;; co_await RealSeconds(lookEvery)) supportOfferButton->SetActive(!OfferId().empty());
+    for (;; co_await RealSeconds(lookEvery)) {
+        const OfferPtr offer = offers.TryGetOffer(OfferId());
+        supportOfferButton->SetActive(bool(offer));
+        if (offer && sourceType == ExpeditionSupportOfferWidgetSourceType::Location) supportOfferButton->node->box.sprite = offer->Image;
+    }
 }
 
 std::string ExpeditionSupportOfferWidget::OfferId() const {

@@ -8,7 +8,6 @@
 namespace velmora {
 
 class Button;
-class ExpeditionStock;
 class IStateProvider;
 class OffersController;
 class OffersFiltersController;
@@ -74,6 +73,7 @@ public:
     std::string_view KindName() const override { return "ExpeditionSupportOffer"; }
     void List(std::vector<Offer>& offers) override;
     void ModifyReward(const Offer& offer, CashData& reward) override;
+    void KeepBack(const Offer& offer, CashData& credited) override;
     void OfferPurchased(const Offer& offer) override;
 
 protected:
@@ -87,12 +87,19 @@ private:
     const ExpeditionSupportOfferBlockerData* VariantOf(std::string_view offerId) const;
     const Thing* Blocker(std::string_view id) const;
     void OnStarted();
+    const ExpeditionEventData* IslandOf(const Offer& offer) const;
+    static CashData Worth(const ExpeditionEventData& island, const CashData& materials);
+    const ExpeditionEventData* Ending() const;
+    CashData OwedOn(const ExpeditionEventData* island) const;
+    void Pay(const CashData& owed, const CashData& reward);
+    void OnMoved();
+    void SumOwed(CashData* sum);
     void PayOwed();
 
     Expedition& expedition;
     const ExpeditionSupportOfferDataSet& data;
     RemoteSwitch remote{"ExpeditionSupportOffer", SwitchState::On};
-    ExpeditionStock& stock = Inject();
+    Expeditions& expeditions = Inject();
     WalletController& wallet = Inject();
     OffersFiltersController& filters = Inject();
 };
@@ -116,7 +123,7 @@ private:
 
 ENUM(ExpeditionSupportOfferWidgetSourceType, None, Location, UpgradeWindow);
 
-/// Leads to the offer for what blocks the way: on the island, or in the window of the thing that is to be built.
+/// Leads to the offer for what blocks the way: on the island, where it shows that, or in the window of the thing that is to be built.
 class ExpeditionSupportOfferWidget : public Component {
 public:
     void Describe(Fields& f) override;

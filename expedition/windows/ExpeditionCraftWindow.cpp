@@ -192,13 +192,15 @@ std::vector<const CraftData*> ExpeditionCraftWindow::VisibleRecipes() const {
     return visible;
 }
 
-/// At first it is what can be made now.
+/// At first it is what a quest asks for, else what can be made now.
 void ExpeditionCraftWindow::Refresh() {
     if (!island || !station) return;
     const std::vector<const CraftData*> visible = VisibleRecipes();
     const auto canMake = [this](const CraftData* each) { return wallet.CanAfford(island->PriceOf(*each)); };
+    const auto isAskedFor = [this](const CraftData* each) { return island->story.AsksFor(island->RewardOf(*each)); };
     if (!std::ranges::count(visible, recipe)) {
-        const auto first = std::ranges::find_if(visible, canMake);
+        auto first = std::ranges::find_if(visible, isAskedFor);
+        if (first == visible.end()) first = std::ranges::find_if(visible, canMake);
         recipe = first != visible.end() ? *first : visible.empty() ? nullptr : visible[0];
     }
     const auto views = recipes.SetActiveObjectsCount(*recipeSample, int(visible.size()));

@@ -184,7 +184,7 @@ void EventProgressbarButton::Open() { windows.ShowWindow<ExpeditionCompendiumWin
 
 // All of it
 
-void IslandHud::Describe(Fields& f) { f(FIELDS(fadeDuration, frame)); }
+void IslandHud::Describe(Fields& f) { f(FIELDS(fadeDuration, frame, timeLeft)); }
 
 void IslandHud::OnEnable() {
     Listen<&IslandHud::OnWindowAppear>();
@@ -197,7 +197,12 @@ void IslandHud::OnEnable() {
     Refresh();
 }
 
-void IslandHud::OnStart() { Run(Tell()); }
+void IslandHud::OnStart() {
+    const auto left = [this] { return expeditions.InPlay().EventEndTimeSpan(); };
+    timeLeft->CountDown(left);
+    timeLeft->node->Parent()->SetActive(left() < TimeSpan::FromDays(365));   // else it waits for the player
+    Run(Tell());
+}
 
 void IslandHud::Begin() {
     if (const ExpeditionEventData* data = expeditions.InPlay().Data())

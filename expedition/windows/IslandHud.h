@@ -164,6 +164,7 @@ private:
     float fadeDuration = 0.5f;
     bool isShown = true, doPeopleTalk = false;
     Ref<Node> frame;
+    Ref<PrettyTimer> timeLeft;
     ActivityBlockers& blockers = Inject();
     Expeditions& expeditions = Inject();
     ExpeditionTutorialsRegistrar& scripts = Inject();

@@ -16,6 +16,7 @@ namespace velmora {
 
 std::string IslandPictures::OfResource(std::string_view id) {
     if (id == ItemIds::Crystals || id == "crystal") return "pictures/icons/crystal";
+    if (id == ItemIds::Coins) return "pictures/icons/coin";
     return Format("pictures/island/bag/{0}", id == ItemIds::ExpeditionEnergy ? "energy" : id);
 }
 

@@ -182,9 +182,10 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
         EventManager::Fire(PurchasingError{"failed", Format("{0} is still to be paid", offer->OfferId)});
         co_return false;
     }
-    const std::string payload = ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
-                                                       Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)),
-                                                       offers.GetSaleIdByOffer(*offer), offers.PayrollReward(*offer), Clock::UtcNow().Ticks()});
+    const std::string payload =
+        ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
+                               Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer),
+                               offers.PayrollReward(*offer), Clock::UtcNow().Ticks()});
     saved.SaveReward(pressed, payload, {});
     initiated[payload] = {request};
     AtEnd ended([this, payload] { initiated.Remove(payload); });
@@ -251,7 +252,7 @@ bool PurchasesController::Credit(const Payment& payment) {
 
     offers.TrySetUpTierTo(offer->SetTierUpTo);
     Note(*offer, payment);
-    wallet.Payroll(offer->PressedReward, {"purchase", offer->OfferId}, {.branch = press.Branch, .currentHotel = true});
+    wallet.Payroll(offers.PaidAtOnce(*offer), {"purchase", offer->OfferId}, {.branch = press.Branch, .currentHotel = true});
     saved.SaveReward(credited, payment.transactionId, {});
     saved.ResetSavedReward(pressed, payment.payload);
     if (Initiated* now = initiated.Find(payment.payload)) now->isCredited = true;

@@ -21,8 +21,13 @@ void RevolverOfferOfferConfig::Describe(Fields& f) {
 RevolverOffers::RevolverOffers(OfferType type, std::string remoteKey, std::string eventName, std::string analyticsName,
                                const OrderedMap<std::string, RevolverOfferGroupConfig>& groups,
                                const OrderedMap<std::string, RevolverOfferLotConfig>& lots, AllOffers offers)
-    : type(type), eventName(std::move(eventName)), analyticsName(std::move(analyticsName)), groups(groups), lots(lots),
-      offers(std::move(offers)), remote(std::move(remoteKey)) {
+    : type(type),
+      eventName(std::move(eventName)),
+      analyticsName(std::move(analyticsName)),
+      groups(groups),
+      lots(lots),
+      offers(std::move(offers)),
+      remote(std::move(remoteKey)) {
     Ticker& ticker = Inject();
     Listen<&RevolverOffers::Step>(ticker.OnOneSecondTickOnlyLobby);
     remote.Ask();
@@ -127,10 +132,9 @@ void RevolverOffers::Finish(const std::string& reason) {
     int bought = 0;
     for (const RevolverOfferLotState& lot : Saved().current.lots) bought += lot.purchaseCount;
     Log::Info("{0}. Event finished. Id:'{1}'. Completion reason: '{2}'.", eventName, Saved().current.offerId, reason);
-    analytics.SendEvent("event_end", {{"id", Saved().current.offerId},
-                                      {"type", eventName},
-                                      {"amount", bought},
-                                      {"result", bought > 0 ? "purchased" : "not_purchased"}});
+    analytics.SendEvent(
+        "event_end",
+        {{"id", Saved().current.offerId}, {"type", eventName}, {"amount", bought}, {"result", bought > 0 ? "purchased" : "not_purchased"}});
     if (NeedsCooldown(reason)) Rest();
     else Saved().cooldownEnd = nullptr;
     Saved().current = {};
@@ -144,10 +148,11 @@ void RevolverOffers::Rest() {
     SetTime(Saved().cooldownEnd, std::min(time.DateTimeNowUtc(), EndDate()) + offer->cooldown.Span());
 }
 
-void RevolverOffers::DebugRun(const std::string& offerId) {
+void RevolverOffers::DebugRun(const std::string& offerId, std::optional<TimeSpan> length) {
     DebugClear();
     for (const RevolverOfferOfferConfig* offer : offers())
         if (offer->offerId == offerId) Begin(*offer, true);
+    if (length && Current()) SetTime(Saved().current.startTime, time.DateTimeNowUtc() + *length - Current()->lifeTime.Span());
 }
 
 std::vector<std::string> RevolverOffers::DebugIds() const {
@@ -241,9 +246,7 @@ int RevolverOffers::NearestLotLeft(int from) const {
 
 bool RevolverOffers::IsNewThisTime() const { return IsActive() && WhyOver().empty() && shownThisTime != Saved().current.offerId; }
 
-bool RevolverOffers::MayOpenByItself() const {
-    return IsNewThisTime() && ToDateTime(Saved().lastShownDay) != time.DateTimeNow().Date();
-}
+bool RevolverOffers::MayOpenByItself() const { return IsNewThisTime() && ToDateTime(Saved().lastShownDay) != time.DateTimeNow().Date(); }
 
 void RevolverOffers::OnDisplayOffer() {
     shownThisTime = Saved().current.offerId;

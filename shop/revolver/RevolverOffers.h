@@ -23,7 +23,9 @@ struct RevolverRecord {
 
     template <class Saved>
     explicit RevolverRecord(Saved& saved)
-        : current(saved.currentOffer.OrNew()), excluded(saved.excludedOffers), cooldownEnd(saved.cooldownEndDate),
+        : current(saved.currentOffer.OrNew()),
+          excluded(saved.excludedOffers),
+          cooldownEnd(saved.cooldownEndDate),
           lastShownDay(saved.lastAutoShowWindowDailyLocalTime) {}
 };
 
@@ -55,8 +57,8 @@ public:
     void OnDisplayOffer();
 
     void Step();
-    /// For testers: this one runs now, whoever it is for.
-    void DebugRun(const std::string& offerId);
+    /// For testers: this one runs now, whoever it is for. Without a length as long as for players.
+    void DebugRun(const std::string& offerId, std::optional<TimeSpan> length = {});
     void DebugClear();
     std::vector<std::string> DebugIds() const;
     /// While its window is open it does not end.
