@@ -17,8 +17,8 @@ template <class T> bool Compare(Operator how, T a, T b) {
     throw std::runtime_error("Unknown operator");
 }
 
-/// Something about the level that is being played: {"type": "ItemHeapIsFullDecision", "itemHeapObjWayPointTag": "wood", "invertResult": true}.
-/// What it asks about may not be there; then it is false.
+/// Something about the level that is being played: {"type": "ItemHeapIsFullDecision", "itemHeapObjWayPointTag": "wood", "invertResult":
+/// true}. What it asks about may not be there; then it is false.
 class DecisionComponent : public Object {
 public:
     virtual void Describe(Fields& f) { f(FIELDS(invertResult)); }

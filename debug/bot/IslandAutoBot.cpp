@@ -5,7 +5,9 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
+#include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
+#include "expedition/lobby/ExpeditionLobbyButton.h"
 #include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "expedition/map/ExpeditionMapFacade.h"
 #include "expedition/scene/IslandScene.h"
@@ -24,13 +26,20 @@ static constexpr double idleOnIsland = 6, longestVisit = 240;   // real seconds
 bool IslandAutoBot::IsThere() const { return bool(stage->Scene()); }
 
 bool IslandAutoBot::WantsToGo(int levels) {
-    return visit.IsDue(levels) && expeditions->main.TheIsland() &&
+    return visit.IsDue(levels) && (expeditions->main.TheIsland() || expeditions->temporary.TheIsland()) &&
            wallet->GetItemCount(ItemIds::ExpeditionEnergy) >= energyForTheWay;
 }
 
 bool IslandAutoBot::GoThere(int levels) {
     if (!WantsToGo(levels)) return false;
+    const Ref<TemporaryExpeditionLobbyWidget> shortWay = scenes->Stage().Find<TemporaryExpeditionLobbyWidget>(false);
+    if (expeditions->temporary.TheIsland() && shortWay && (!wasOnShort || !expeditions->main.TheIsland())) {
+        const bool hasGone = TapButton(scenes->Stage(), *shortWay);
+        wasOnShort = hasGone;
+        return visit.Try(levels, hasGone);
+    }
     seeksIsland = TapWaypoint(*scenes, "ExpeditionLobbyButton");
+    if (seeksIsland) wasOnShort = false;
     return visit.Try(levels, seeksIsland);
 }
 
@@ -58,7 +67,29 @@ bool IslandAutoBot::Move(IslandScene& scene) {
     if (TapByName(scenes->Stage(), "collectButton")) return true;
     for (const Thing& thing : island.map.Things())
         if (island.DeedFor(thing) == Deed::Collect) return scene.Use(thing), true;
-    return Build(scene, island) || Make(scene, island) || Clear(scene, island);
+    return TakeMade(scene, island) || Build(scene, island) || FollowQuests(scene, island) || Make(scene, island) || Clear(scene, island);
+}
+
+/// Also where its button is off the screen.
+bool IslandAutoBot::TakeMade(IslandScene& scene, Island& island) {
+    const auto isReady = [](const Production& made) { return made.left <= TimeSpan(); };
+    for (const Thing& thing : island.map.Things())
+        if (island.DeedFor(thing) == Deed::Craft && std::ranges::any_of(island.Productions(thing), isReady)) return scene.Use(thing), true;
+    return false;
+}
+
+/// Where the quests' own buttons lead him. What they ask for is lacking.
+bool IslandAutoBot::FollowQuests(IslandScene& scene, Island& island) {
+    for (const IslandStory::Running& running : island.story.Quests())
+        for (const StoryProgress& counter : running.counters) {
+            const Thing* thing = counter.isFull ? nullptr : island.WhereIs(*counter.trigger);
+            if (!thing) continue;
+            const Deed deed = island.DeedFor(*thing);
+            if (deed == Deed::Read || (deed == Deed::Work && wallet->CanAfford(island.PriceOf(*thing)))) return scene.Use(*thing), true;
+            if (const std::string& id = counter.trigger->Values.LocationResource.id; !id.empty())
+                lacking.insert(ExpeditionStock::ItemOf(id));
+        }
+    return false;
 }
 
 bool IslandAutoBot::Build(IslandScene& scene, Island& island) {
@@ -134,6 +165,7 @@ bool IslandAutoBot::AnswerMap() {
 }
 
 bool IslandAutoBot::Make(ExpeditionCraftWindow& station) {
+    if (TapByName(scenes->Stage(), "collectButton")) return true;
     const std::string recipe = std::exchange(wanted, "");
     if (recipe.empty() || !station.TrySelectRecipeCardView(recipe)) return false;
     journal.Send("IslandCraft", recipe);

@@ -19,7 +19,8 @@ class WindowController;
 struct CraftData;
 struct Thing;
 
-/// Goes to the island when he has energy. He collects, builds, makes what is lacking for that, clears bushes, and goes home.
+/// Goes to the island when he has energy, and in turn to the short one. He collects, builds, follows the quests, makes what is lacking,
+/// clears bushes, and goes home.
 class IslandAutoBot : public Object {
 public:
     explicit IslandAutoBot(BotJournal& journal) : journal(journal) {}
@@ -35,6 +36,8 @@ public:
 
 private:
     bool Move(IslandScene& scene);
+    bool TakeMade(IslandScene& scene, Island& island);
+    bool FollowQuests(IslandScene& scene, Island& island);
     bool Build(IslandScene& scene, Island& island);
     bool Make(IslandScene& scene, Island& island);
     bool Clear(IslandScene& scene, Island& island);
@@ -45,7 +48,7 @@ private:
     BotJournal& journal;
     Errand visit{3};
     double lookedAt = -1000, leavesAt = 0, mustLeaveAt = 0;   // real
-    bool seeksIsland = false;
+    bool seeksIsland = false, wasOnShort = false;
     std::string wanted;              // the recipe that he makes next
     std::set<std::string> lacking;   // for what he could build
     Lazy<ExpeditionReturnHotelCommand> way = Inject();

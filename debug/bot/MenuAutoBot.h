@@ -27,7 +27,8 @@ class RegataTournamentQuestController;
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
 public:
-    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal), attic(journal), home(journal, attic), island(journal), doors(journal) {}
+    MenuAutoBot(SharedParams& params, BotJournal& journal)
+        : params(params), journal(journal), attic(journal), home(journal, attic), island(journal), doors(journal) {}
     void Update();
 
 private:
@@ -66,7 +67,7 @@ private:
     DoorsAutoBot doors;
     double nextTime = 0;   // real
     std::string_view unanswered, giving;
-    int taken = 0;   // presents, in the window that gives some
+    int taken = 0;               // presents, in the window that gives some
     std::string chosenUpgrade;   // whose card he has opened
     bool seeksUnion = false, hasSoughtUnion = false;
 

@@ -50,7 +50,7 @@ public:
     std::set<BoosterName> UsedBoosters;
 
     bool WatchesAds = true;
-    bool WaitsForDeliveries = false;          // what he has bought comes when it comes, not at once
+    bool WaitsForDeliveries = false;   // what he has bought comes when it comes, not at once
     bool SessionEmulationEnabled = false;
     velmora::SessionsSchedule SessionsSchedule;
 

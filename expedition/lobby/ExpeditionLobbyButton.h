@@ -42,6 +42,7 @@ protected:
 
 private:
     Task<> Answer() override;
+    std::string Door() const override { return "expedition"; }   // of all islands
     bool HasPresent() override;
     bool HasNews() override;
     void UpdateProgressBar();
@@ -75,6 +76,7 @@ protected:
 
 private:
     Task<> Answer() override;
+    bool HasNews() override { return expedition.NeedShowAnnounceWindow(); }
     bool HasPresent() override;
 
     Ref<PrettyTimer> timerText;

@@ -101,7 +101,7 @@ void ExpeditionBattlePassQuestItemView::LookUp() {
 
 // All of them
 
-void ExpeditionBattlePassQuestsView::Describe(Fields& f) { f(FIELDS(content, questItemViewSample)); }
+void ExpeditionBattlePassQuestsView::Describe(Fields& f) { f(FIELDS(content, chest, presents, questItemViewSample)); }
 
 void ExpeditionBattlePassQuestsView::OnEnable() {
     ExpeditionBattlePassModel& logbook = logbooks.InPlay();
@@ -113,6 +113,8 @@ void ExpeditionBattlePassQuestsView::OnEnable() {
 }
 
 void ExpeditionBattlePassQuestsView::Refresh() {
+    chest->SetActive(logbooks.InPlay().HasChest());
+    presents->SetActive(!logbooks.InPlay().HasChest());
     const std::vector<IslandTasks::Task> quests = logbooks.InPlay().quests.All();
     const auto shown = rows.SetActiveObjectsCount(*questItemViewSample, int(order.size()));
     for (std::size_t row = 0; row < order.size(); ++row) {

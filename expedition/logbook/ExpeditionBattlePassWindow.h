@@ -62,7 +62,8 @@ protected:
 private:
     void Refresh();
 
-    Ref<Node> content;   // scrolls
+    Ref<Node> content;           // scrolls
+    Ref<Node> chest, presents;   // what the tasks lead to: one of both
     Ref<ExpeditionBattlePassQuestItemView> questItemViewSample;
     PooledObjectsCollection<ExpeditionBattlePassQuestItemView> rows;
     std::vector<std::uint64_t> order;   // stays as long as they are looked at
