@@ -4,7 +4,6 @@
 #include "engine/Format.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
@@ -34,8 +33,6 @@ static const WindowClass<DizerUzuzaStoreWindow> storeWindow;
 static const WindowClass<DizerUzuzaProgressWindow> progressWindow;
 template struct Components<MergeInfoChipViewWidget, MergeStoreWindowLot, MergeProgressWindowLot, DizerUzuzaIngredientsBalanceWidget,
                            DizerUzuzaBanknotesBalanceWidget>;
-
-static constexpr double secondsToRead = 0.33;   // between two purchases
 
 /// Copies of a sample below a node, one for each.
 template <class T> static std::vector<Ref<T>> Fill(Node& container, T& sample, std::size_t count) {
@@ -159,12 +156,10 @@ void DizerUzuzaIngredientsIncomeWindow::Setup() {
     crystalIngredients->SetText(Format("+{0}", ingredients.Config().ingredientsForPurchasingByCrystals));
     crystalPrice->SetText(Format("{0}", ingredients.Config().priceOfPurchasingIngredientsByCrystals));
     adIngredients->SetText(Format("+{0}", ingredients.Config().ingredientsForWatchingAd));
-    boughtAt = -1;
 }
 
 void DizerUzuzaIngredientsIncomeWindow::Buy() {
-    if (Clock::RealNow() - boughtAt < secondsToRead || !ingredients.TryPurchaseIngredientsByCrystals()) return;
-    boughtAt = Clock::RealNow();
+    if (!ingredients.TryPurchaseIngredientsByCrystals()) return;
     flying.Launch(ItemIds::HeadquartersMergeEnergy, ingredients.Config().ingredientsForPurchasingByCrystals,
                   Layout::OnScreen(*crystalButton->node).Centre());
 }
@@ -202,8 +197,7 @@ void MergeStoreWindowLot::Init(int shown) {
 }
 
 void MergeStoreWindowLot::Buy() {
-    if (Clock::RealNow() - boughtAt < secondsToRead || !store.TryPurchaseLot(lot)) return;
-    boughtAt = Clock::RealNow();
+    if (!store.TryPurchaseLot(lot)) return;
     Tween::Punch(picture->node, 0.2f, 0.4f, 2).Play();
     Sound::Play(AudioEvent::SwmClaimPrize);
     flying.Launch(store.GetStoreLotConfigs()[lot].chipId, 1, Layout::OnScreen(*picture->node).Centre());

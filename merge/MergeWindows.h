@@ -76,7 +76,6 @@ private:
     MergeIngredients& ingredients = Inject();
     MergeModel& model = Inject();
     ResourceFlyingController& flying = Inject();
-    double boughtAt = -1;
 };
 
 class MergeStoreWindowLot : public Component {
@@ -98,7 +97,6 @@ private:
     MergeMarket& store = Inject();
     WindowManager& manager = Inject();
     ResourceFlyingController& flying = Inject();
-    double boughtAt = -1;
 };
 
 /// The flea market on the landing.

@@ -12,8 +12,11 @@ struct PlayedLevel : StartedGame {
         game.Get<ObjectivesRewardController>().PassObjectiveTuror(ObjectiveType::Gold);   // so that no lesson is given
         hotel->StartLevel();
     }
+    /// As soon as a player could: what costs must have been read.
     void Tap(std::string_view button) {
-        EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
+        bool isTapped = TapByName(scenes.Stage(), button);
+        for (int i = 0; i < 15 && !isTapped; ++i) Frames(0.1), isTapped = TapByName(scenes.Stage(), button);
+        EXPECT_TRUE(isTapped) << button;
         Frames(1);
     }
     bool Shows(std::string_view name) {

@@ -5,6 +5,7 @@
 #include "debug/bot/Wishes.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
+#include "engine/ui/EmulatedTap.h"
 #include "engine/ui/Pointer.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
@@ -22,7 +23,9 @@
 
 namespace velmora {
 
-static constexpr double patience = 400, payTime = 1;   // real seconds
+static constexpr double payTime = 1;   // real seconds
+/// So long he looks on while nothing can be done, and so long he goes in circles.
+static constexpr double patience = 400, longestCircle = 3600;
 static constexpr std::size_t toldReturns = 30;
 
 BotRun::BotRun(int levels, float reaction) {
@@ -34,6 +37,7 @@ BotRun::BotRun(int levels, float reaction) {
     Listen<Level_Started, &BotRun::OnStarted>();
     Listen<&BotRun::OnEnd>();
     Listen<&BotRun::OnCoins>();
+    Listen<&BotRun::OnTap>();
     bot.SetActive(true);
     playing = Play(levels);
 }
@@ -47,6 +51,11 @@ void BotRun::OnEnd(const Level_End& e) {
 
 void BotRun::OnCoins(const Coins_CountChange& e) {
     if (e.Reason == "win" || e.Reason == "lose") earned += e.Diff;
+}
+
+/// One more at the same place has not helped.
+void BotRun::OnTap(const EmulatedTap& tap) {
+    if (tap.At != std::exchange(tappedPlace, tap.At)) tappedAt = Clock::RealNow();
 }
 
 Task<> BotRun::Play(int levels) {
@@ -63,9 +72,11 @@ Task<> BotRun::Play(int levels) {
 }
 
 Task<bool> BotRun::PlayLevel() {
-    co_await Until([this, end = Clock::RealNow() + patience] { return !verdict.empty() || Clock::RealNow() >= end; });
+    const double begin = tappedAt = Clock::RealNow();
+    co_await Until([&] { return !verdict.empty() || Clock::RealNow() >= std::min(tappedAt + patience, begin + longestCircle); });
     if (verdict.empty()) {
-        Log::Error("The automated player has ended no level for {0} seconds. He could press {1}", patience, ButtonsToTap(scenes->Stage()));
+        Log::Error("The automated player has ended no level for {0} seconds, and has pressed nothing new for {1}. He could press {2}",
+                   int(Clock::RealNow() - begin), int(Clock::RealNow() - tappedAt), ButtonsToTap(scenes->Stage()));
         co_return false;
     }
     const double seconds = Clock::Now() - startedAt;

@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+struct EmulatedTap;
+
 namespace state {
 struct PlayerState;
 }
@@ -30,12 +32,15 @@ private:
     void OnStarted() { startedAt = Clock::Now(), earned = 0; }
     void OnEnd(const Level_End& e);
     void OnCoins(const Coins_CountChange& e);
+    void OnTap(const EmulatedTap& tap);
 
     AutoBot& bot = Inject();
     LobbyReturns lobby;
     Lazy<GameState> game = Inject();
     Lazy<Scenes> scenes = Inject();
     double startedAt = 0;   // of the level's clock
+    double tappedAt = 0;
+    Vec2 tappedPlace;
     int earned = 0;
     int won = 0;
     double secondsOfWon = 0;

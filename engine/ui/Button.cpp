@@ -7,7 +7,7 @@ namespace velmora {
 
 static constexpr float pushSeconds = 0.07f, smallest = 0.93f;
 
-void Button::Describe(Fields& f) { f("interactable, skinWhilePressable", isInteractable, skin); }
+void Button::Describe(Fields& f) { f("interactable, skinWhilePressable, costs", isInteractable, skin, costs); }
 
 void Button::SetInteractable(bool interactable) {
     if (std::exchange(isInteractable, interactable) == interactable || node->box.skin.empty()) return;

@@ -22,6 +22,9 @@ public:
     /// Whether anyone hears a click.
     virtual bool HasAnswer() const { return !OnClick.IsEmpty(); }
 
+    /// It pays, spends or gives up what the player would miss: a finger must meet it well, and only once he has seen it (Unread).
+    bool costs = false;
+
 protected:
     void Press(Vec2) override { isPressed = true; }
     void Release(Vec2) override { isPressed = false; }

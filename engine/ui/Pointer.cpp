@@ -8,6 +8,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Unread.h"
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -17,6 +18,7 @@ namespace velmora {
 
 static constexpr float dragBegins = 18, wheelStep = 120, wheelZoom = 1.15f, slowestThrow = 30, friction = 4;
 static constexpr float finger = 120, reach = 24;   // 7 mm on a phone, and how far beside a large button it may come down
+static constexpr double secondTap = 0.4;           // seconds in which another tap at the same place means the same
 
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
@@ -52,7 +54,7 @@ struct Near {
 static void FindNear(Node& node, Vec2 at, Near& nearest) {
     if (!node.IsActiveSelf() || node.alpha <= 0 || !node.isInteractable) return;
     if (!IsPlain(node)) at = TransformOf(node).Back(at);
-    if (Ref<Button> button = node.Get<Button>()) {
+    if (Ref<Button> button = node.Get<Button>(); button && !button->costs) {
         const Vec2 size{node.rect.w, node.rect.h}, middle = node.rect.Centre(), away = at - middle;
         const Vec2 missed{std::max(0.f, std::abs(away.x) - size.x / 2), std::max(0.f, std::abs(away.y) - size.y / 2)};
         const Vec2 felt{std::max(reach, (finger - size.x) / 2), std::max(reach, (finger - size.y) / 2)};
@@ -98,9 +100,21 @@ Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) {
     return seen == Ref<PointerTarget>(near.button) ? seen : exact;
 }
 
+Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
+    const Ref<PointerTarget> target = TargetAt(*stage, at);
+    const auto* button = target ? dynamic_cast<Button*>(&*target) : nullptr;
+    if (!button || !button->costs) return target;
+    const Vec2 away = at - start;
+    const bool isSecondTap = Clock::RealNow() - pressedAt < secondTap && std::hypot(away.x, away.y) < finger;
+    const Ref<Unread> around = button->node->FindAbove<Unread>();
+    return isSecondTap || (around && around->IsUnread()) ? nullptr : target;
+}
+
 void Pointer::Down(Vec2 at) {
     if (Ref<PointerTarget> before = std::exchange(pressed, {})) before->Release(place);
+    const Ref<PointerTarget> meant = IsLocked() ? nullptr : MeantAt(at);
     place = start = at;
+    pressedAt = Clock::RealNow();
     speed = {};
     isDown = true;
     hit = scrolled = {};
@@ -108,7 +122,7 @@ void Pointer::Down(Vec2 at) {
     OnDown(at);
     if (IsLocked()) return;
     hit = NodeAt(*stage, at);
-    pressed = TargetAt(*stage, at);
+    pressed = meant;
     InputField::Leave(pressed);
     if (pressed && pressed->IsInteractable()) pressed->Press(at);
 }
@@ -214,8 +228,8 @@ static std::vector<std::string> NamesOf(Node& node) {
     return names;
 }
 
-/// Where a finger reaches the node; nowhere when it is covered or rests.
-static std::optional<Vec2> PlaceToTap(Node& stage, Node& node) {
+/// Where the finger reaches the node; nowhere when it is covered or rests.
+static std::optional<Vec2> PlaceToTap(const Pointer& finger, Node& stage, Node& node) {
     const Ref<PointerTarget> target = node.Get<PointerTarget>();
     if (!target || !target->IsInteractable() || !node.IsActive()) return {};
     Layout::Arrange(stage, stage.rect.w > 0 ? stage.rect : Rect{0, 0, 1920, 1080});
@@ -223,17 +237,17 @@ static std::optional<Vec2> PlaceToTap(Node& stage, Node& node) {
     const Rect seen = Layout::OnScreen(node);
     for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
         const Vec2 at{seen.x + seen.w * share.x, seen.y + seen.h * share.y};
-        if (stage.rect.Contains(at) && Pointer::TargetAt(stage, at) == target) return at;
+        if (stage.rect.Contains(at) && finger.MeantAt(at) == target) return at;
     }
     return {};
 }
 
 bool TapNode(Node& stage, Node& node) {
     if (Ref<Hideaway> hideaway = node.FindAbove<Hideaway>(); hideaway && !hideaway->OpenByTap(stage)) return false;
-    const std::optional<Vec2> at = PlaceToTap(stage, node);
+    Pointer& finger = Inject();
+    const std::optional<Vec2> at = PlaceToTap(finger, stage, node);
     if (!at) return false;
     busOf<EmulatedTap>(EmulatedTap{*at});
-    Pointer finger(stage);
     finger.Down(*at);
     finger.Up(*at);
     return true;
@@ -257,8 +271,9 @@ bool TapByName(Node& stage, std::string_view name) {
 
 std::string ButtonsToTap(Node& stage) {
     std::string all;
+    Pointer& finger = Inject();
     for (const Ref<Button>& button : stage.FindAll<Button>(false))
-        if (const std::vector<std::string> names = NamesOf(*button->node); !names.empty() && PlaceToTap(stage, *button->node))
+        if (const std::vector<std::string> names = NamesOf(*button->node); !names.empty() && PlaceToTap(finger, stage, *button->node))
             all.append(all.empty() ? "" : ", ").append(names[0]);
     return all.empty() ? "none" : all;
 }

@@ -42,6 +42,8 @@ public:
     static std::vector<Node*> NodesAt(Node& root, Vec2 at);
     /// Who hears the pointer there; none in a group that can't be used.
     static Ref<PointerTarget> TargetAt(Node& root, Vec2 at);
+    /// The same for a press now, unless it may have meant what was there before and would cost something.
+    Ref<PointerTarget> MeantAt(Vec2 at) const;
 
 private:
     void BeginDrag(Vec2 by);
@@ -50,15 +52,16 @@ private:
 
     Ref<Node> stage;
     Vec2 place, start, speed;
-    double movedAt = 0;
+    double movedAt = 0, pressedAt = -1;
     bool isDown = false;
     Ref<Node> hit;   // where the press began
     Ref<PointerTarget> pressed, dragged;
     Ref<Node> scrolled;
 };
 
-/// Taps the topmost button whose node or part has the name, else another thing that is called so, as soon as a player could: it is on
-/// screen, or can be scrolled there or taken out of a Hideaway, uncovered and interactable. False when it can't be tapped yet.
+/// The game's own finger taps the topmost button whose node or part has the name, else another thing that is called so, as soon as a player
+/// could: it is on screen, or can be scrolled there or taken out of a Hideaway, uncovered and interactable. False when it can't be tapped
+/// yet.
 bool TapByName(Node& stage, std::string_view name);
 bool TapButton(Node& stage, Button& button);
 /// Any node that hears the pointer.

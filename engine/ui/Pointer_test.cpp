@@ -10,6 +10,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/TouchEventTrigger.h"
+#include "engine/ui/Unread.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -27,6 +28,12 @@ private:
     int count = 0;
 };
 
+/// Nobody has read yet what stands there.
+struct News : Component, Unread {
+    bool IsUnread() const override { return isUnread; }
+    bool isUnread = true;
+};
+
 class Door : public Component {
 public:
     void Describe(Fields& f) override { f(FIELDS(handle)); }
@@ -34,7 +41,11 @@ public:
 };
 
 struct PointerTest : testing::Test {
-    PointerTest() { Arrange(); }
+    PointerTest() {
+        container.Single(pointer);
+        container.Single<ScreenTapTracker>();
+        Arrange();
+    }
     template <class T> T& Put(Rect place, Node& parent) {
         Node& node = parent.AddChild("thing");
         node.box.size = {place.w, place.h};
@@ -52,6 +63,7 @@ struct PointerTest : testing::Test {
     Scenes scenes;
     Node& stage = scenes.Stage();
     Pointer pointer{stage};
+    Container container;
 };
 
 }
@@ -75,6 +87,34 @@ TEST_F(PointerTest, AFingerFeelsTheNearestButtonThatItMisses) {
     lid.box.shift = {480, 480};   // a covered one feels nothing
     Tap({520, 590});
     EXPECT_EQ(onSmall.Count(), 0);
+}
+
+TEST_F(PointerTest, WhatCostsIsPressedOnlyByWhoMeansIt) {
+    Put<TouchEventTrigger>({0, 0, 1920, 1080});
+    News& news = Put<News>({0, 0, 10, 10});
+    Button& price = Put<Button>({500, 500, 200, 100}, *news.node);
+    price.costs = true;
+    Ear bought(price.OnClick);
+    const struct {
+        const char* what;
+        double after;   // seconds
+        Vec2 at;
+        bool isUnread;
+        int bought;
+    } taps[] = {{"it has just come", 1, {600, 550}, true, 0},
+                {"the second of two quick taps", 0.2, {620, 550}, false, 0},
+                {"a finger beside it", 1, {600, 610}, false, 0},
+                {"he means it", 1, {600, 550}, false, 1}};
+    for (const auto& tap : taps) {
+        Clock::Advance(tap.after);
+        news.isUnread = tap.isUnread;
+        Tap(tap.at);
+        EXPECT_EQ(bought.Count(), tap.bought) << tap.what;
+    }
+    Clock::Advance(0.2);
+    Tap({100, 100});
+    Tap({600, 550});
+    EXPECT_EQ(bought.Count(), 1) << "a quick finger elsewhere has meant something else";
 }
 
 TEST_F(PointerTest, TheTopmostHearsAClickUnlessItsGroupIsDisabled) {
@@ -122,9 +162,6 @@ TEST_F(PointerTest, ATriggerTellsOfAllTouchesWhileItIsInteractable) {
 }
 
 TEST_F(PointerTest, WhoWaitsForATapHearsTheNextOneWhereverItFalls) {
-    Container container;
-    container.Single(pointer);
-    container.Single<ScreenTapTracker>();
     auto& tracker = container.Get<ScreenTapTracker>();
     Tap({20, 20});
     Task<> first = tracker.WaitForTap(), second = tracker.WaitForTap();

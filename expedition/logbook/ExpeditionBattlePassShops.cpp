@@ -2,7 +2,6 @@
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/asset/Texts.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
@@ -32,7 +31,7 @@ void ExpeditionBattlePassTokenShopLot::Initialize(const ExpeditionBattlePassToke
 }
 
 void ExpeditionBattlePassTokenShopLot::Buy() {
-    if (!node->FindAbove<ExpeditionBattlePassTokenShopWindow>()->BeginPurchase() || !logbooks.TryBuyLot(lotData)) return;
+    if (!logbooks.TryBuyLot(lotData)) return;
     flying.Collect(lotData.reward, itemWidget->node);
     Tween::Punch(node, 0.04f, 0.2f).Play();
 }
@@ -46,13 +45,6 @@ void ExpeditionBattlePassTokenShopWindow::OnEnable() {
     const std::vector<ExpeditionBattlePassTokenShopLotData> lots = logbooks.CurrentLotDatas();
     const auto shown = shopItems.SetActiveObjectsCount(*shopLotViewSample, int(lots.size()));
     for (std::size_t i = 0; i < lots.size(); ++i) shown[i]->Initialize(lots[i]);
-}
-
-bool ExpeditionBattlePassTokenShopWindow::BeginPurchase() {
-    constexpr double pause = 0.5;
-    if (Clock::RealNow() < boughtAt + pause) return false;
-    boughtAt = Clock::RealNow();
-    return true;
 }
 
 // The ticket

@@ -34,8 +34,6 @@ private:
 class ExpeditionBattlePassTokenShopWindow : public WindowController {
 public:
     void Describe(Fields& f) override;
-    /// Two quick taps buy once.
-    bool BeginPurchase();
 
 protected:
     void OnEnable() override;
@@ -43,7 +41,6 @@ protected:
 private:
     Ref<ExpeditionBattlePassTokenShopLot> shopLotViewSample;
     PooledObjectsCollection<ExpeditionBattlePassTokenShopLot> shopItems;
-    double boughtAt = -1;
     ExpeditionBattlePassController& logbooks = Inject();
 };
 

@@ -33,7 +33,6 @@ void ShopItemView::Show(const ExpeditionShopItem& pack) {
 }
 
 void ShopItemView::Buy() {
-    if (!taps.MaySpend()) return;
     if (!shop.CanBuy(key)) return IBankUIProvider::ShowBank("ExpeditionShopWindow");
     if (shop.Buy(key)) flying.Launch(ItemIds::ExpeditionEnergy, energy, Layout::OnScreen(*picture->node).Centre());
 }

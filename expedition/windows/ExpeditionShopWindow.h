@@ -1,5 +1,4 @@
 #pragma once
-#include "expedition/windows/QuickTaps.h"
 #include "messages/AdTypes.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 #include "ui/windows/WindowController.h"
@@ -29,7 +28,6 @@ private:
 
     std::string key;
     int energy = 0;
-    QuickTaps taps;
     Ref<Button> buyButton;
     Ref<Image> picture;
     Ref<Text> packName, price, reward;

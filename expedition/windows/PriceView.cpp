@@ -80,8 +80,7 @@ void PriceView::Refresh() {
 
 bool PriceView::BuyOrShowBank(const CashData& wanted) {
     const std::optional<int> cost = stock.CrystalsFor(wanted);
-    const bool maySpend = taps.MaySpend();
-    if (!cost || (*cost > 0 && !maySpend)) return false;
+    if (!cost) return false;
     if (wallet.GetItemCount(ItemIds::Crystals) < *cost) {
         IBankUIProvider::ShowBank("ExpeditionUpgradeWindow");
         return false;

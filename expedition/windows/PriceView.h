@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "expedition/windows/QuickTaps.h"
 #include "state/wallet/CashData.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 
@@ -64,7 +63,6 @@ private:
 
     bool paysAtLast = false;   // the last thing that was lacking pays at once
     bool isPayable = true, isForSale = true;
-    QuickTaps taps;
     CashData price;
     Ref<PriceLine> line;
     PooledObjectsCollection<PriceLine> lines;

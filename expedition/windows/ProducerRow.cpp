@@ -92,7 +92,6 @@ void ProducerRow::Refresh() {
 }
 
 void ProducerRow::Hurry() {
-    if (!taps.MaySpend()) return;
     const Ref<Island> island = TheIsland();
     const Thing& thing = *island->map.Find(place);
     std::vector<Production> made = recipe ? Made() : std::vector<Production>();
@@ -109,7 +108,6 @@ void ProducerRow::Hurry() {
 
 /// All that is ready. What was paid for is in the bag before its pictures fly.
 void ProducerRow::Collect() {
-    taps.MaySpend();   // "hurry" may take the button's place
     const Ref<Island> island = TheIsland();
     const Thing& thing = *island->map.Find(place);
     CashData collected;

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "expedition/windows/QuickTaps.h"
 #include <optional>
 
 namespace velmora {
@@ -41,7 +40,6 @@ private:
     std::uint64_t place = 0;
     const CraftData* recipe = nullptr;
     int waiting = 0;
-    QuickTaps taps;
     Ref<Image> icon;
     Ref<Node> clock;
     Ref<PrettyTimer> timer;

@@ -8,6 +8,7 @@
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
 #include "level/comments/CommentClick.h"
+#include "level/people/PersonWalker.h"
 #include "level/people/Servant.h"
 #include "state/conditions/Counting.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -194,7 +195,11 @@ void CharacterCommentsController::HideAllComments() {
 
 Task<> CharacterCommentsController::ShowCriticalRecommendationComment() {
     const Choice choice = Choose(comments.criticalRecommendationComments);
-    if (!choice.speaker || !camera) co_return;
+    co_await Until([this, he = choice.speaker, stands = Clock::RealNow()]() mutable {   // after a level he is still on his way
+        if (he && he->Walker() && he->Walker()->IsWalking()) stands = Clock::RealNow();
+        return !he || !isLobbyOpen || Clock::RealNow() - stands > 1;
+    });
+    if (!choice.speaker || !camera || !isLobbyOpen) co_return;
     camera->AutoZoom(camera->Surroundings(*choice.speaker->node), zoomTime, true);
     co_await RealSeconds(zoomTime + 0.2);
     if (!isLobbyOpen) co_return;

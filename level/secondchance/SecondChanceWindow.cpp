@@ -1,6 +1,5 @@
 #include "level/secondchance/SecondChanceWindow.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
@@ -24,17 +23,18 @@ void SecondChanceActionItem::Set(const SheetOfferActionData& action, bool isFirs
     plusItemPrototype->SetActive(!isFirst);
     BoosterName booster{};
     if (FromText(action.Name, booster)) icon->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
-    else icon->SetSprite(action.Action == "add_time"    ? "pictures/icons/clock"
-                         : action.Action == "add_guest" ? "pictures/icons/suitcase"
-                                                        : "🤝");
+    else
+        icon->SetSprite(action.Action == "add_time"    ? "pictures/icons/clock"
+                        : action.Action == "add_guest" ? "pictures/icons/suitcase"
+                                                       : "🤝");
     amount->SetText(action.Action == "add_time" ? Format("+{0} s", action.Amount) : Format("+{0}", action.Amount));
     amount->SetActive(action.Amount > 0);
 }
 
 void SecondChanceWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(offerPage, finalWarningPage, title, description, objectivesWidget, actionItems, actionItem, purchaseButton, priceIcon, priceLabel,
-             crystalBalanceWidget, couponBalanceWidget));
+    f(FIELDS(offerPage, finalWarningPage, title, description, objectivesWidget, actionItems, actionItem, purchaseButton, priceIcon,
+             priceLabel, crystalBalanceWidget, couponBalanceWidget));
 }
 
 /// Time and guests come together: one picture says both.
@@ -44,15 +44,18 @@ static std::vector<SheetOfferActionData> WithoutRepeats(const std::vector<SheetO
     };
     std::vector<SheetOfferActionData> shown;
     for (const SheetOfferActionData& action : actions)
-        if (std::ranges::none_of(shown, [&](const SheetOfferActionData& other) { return kind(other) == kind(action); })) shown.push_back(action);
+        if (std::ranges::none_of(shown, [&](const SheetOfferActionData& other) { return kind(other) == kind(action); }))
+            shown.push_back(action);
     return shown;
 }
 
 void SecondChanceWindow::Setup() {
     const std::vector<SheetOfferActionData> offer = secondChance.CurrentAvailableOffer();
-    if (const ILevelObjective* stopping = secondChance.StoppingObjective()) title->SetTerm(Format("SecondChance/Title/{0}", stopping->Type()));
+    if (const ILevelObjective* stopping = secondChance.StoppingObjective())
+        title->SetTerm(Format("SecondChance/Title/{0}", stopping->Type()));
     const bool forgives = std::ranges::count(offer, "forgive_mistakes", &SheetOfferActionData::Action) > 0;
-    description->SetTerm(forgives ? "SecondChance/UseSecondChance/NewWindow/Common/Disc" : "SecondChance/UseSecondChance/NewWindow/Guests/Disc_2");
+    description->SetTerm(forgives ? "SecondChance/UseSecondChance/NewWindow/Common/Disc"
+                                  : "SecondChance/UseSecondChance/NewWindow/Guests/Disc_2");
     objectivesWidget->UpdateView(true);
 
     actionItem->SetActive(false);
@@ -88,22 +91,19 @@ void SecondChanceWindow::UpdatePrice() {
     }
 }
 
-/// Who still taps at his level when this appears has not decided yet.
 void SecondChanceWindow::UseSecondChance() {
-    if (!IsShown()) return;
     if (!secondChance.CanPurchase()) return IBankUIProvider::ShowBank("second_chance");
     if (secondChance.UseSecondChance()) WindowController::Hide();
 }
 
 /// The first press on the cross only asks again, however early it comes. The second of two quick taps is no answer to that.
 void SecondChanceWindow::Hide(bool force) {
-    constexpr double secondsToRead = 0.5;
     if (force || !IsInteractable()) return WindowController::Hide(force);
     if (offerPage->IsActive()) {
-        warnedAt = Clock::RealNow();
+        BeginReading(0.5);
         return ShowPage(true);
     }
-    if (Clock::RealNow() - warnedAt > secondsToRead) WindowController::Hide();
+    if (!IsUnread()) WindowController::Hide();
 }
 
 }

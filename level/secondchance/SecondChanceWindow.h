@@ -39,7 +39,6 @@ private:
     void UseSecondChance();
 
     Ref<Node> offerPage, finalWarningPage;
-    double warnedAt = 0;
     Ref<Text> title, description;
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Node> actionItems;

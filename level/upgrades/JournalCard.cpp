@@ -6,7 +6,6 @@
 #include "core/time/TimeSpanExtensions.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -26,11 +25,9 @@
 
 namespace velmora {
 
-static constexpr double doubleTapTime = 0.5;   // seconds in which one doesn't buy the tier after it too
-
 void JournalCard::Describe(Fields& f) {
-    f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText, maxRate, art,
-             journalTimerBar, timer));
+    f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
+             maxRate, art, journalTimerBar, timer));
     f(FIELDS(upgradeButton, payoffBtn, adButton, adText, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
 }
 
@@ -104,10 +101,9 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
 }
 
 void JournalCard::OnUpgrade() {
-    if (Clock::RealNow() < boughtAt + doubleTapTime) return;
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
-    if (upgrades.RaiseTier(upgradeId)) boughtAt = Clock::RealNow();
-    else if (item && upgrades.Crystals() < item->Price().GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
+    if (upgrades.RaiseTier(upgradeId)) return Refresh();
+    if (item && upgrades.Crystals() < item->Price().GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
     else if (item && item->CanBuyNext()) OfferExchange(*item);
     Refresh();
 }

@@ -44,10 +44,10 @@ private:
     ProgressControllerFacade& progress = Inject();
 
     std::string upgradeId;
-    double boughtAt = -1;
     Ref<AdvertisingButton> adButton;
     Ref<Text> adText;
-    Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText, maxRate;
+    Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
+        maxRate;
     Ref<Image> art;
     Ref<AnimatedProgressBar> journalTimerBar;
     Ref<PrettyTimer> timer;

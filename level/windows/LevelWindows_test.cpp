@@ -55,6 +55,16 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     EXPECT_EQ(events.Take(), "");
     EXPECT_FALSE(Guest::EnabledGuests().empty());
     Tap("quitButton");
+    game.Get<Pointer>().BackKey();   // stays, too
+    Frames(1);
+    EXPECT_EQ(events.Take(), "");
+    const Vec2 leave = Layout::OnScreen(*windows.CurrentWindow()->node->FindNode("quitButton")).Centre();
+    for (int i = 0; i < 2; ++i) {   // a double click: "Leave" of the question lies at the same place
+        game.Get<Pointer>().Down(leave);
+        game.Get<Pointer>().Up(leave);
+        Frames(0.2);
+    }
+    EXPECT_EQ(events.Take(), "");
     Tap("exitButton");
     EXPECT_TRUE(Guest::EnabledGuests().empty());
     EXPECT_EQ(events.Take(), "Level_End, Level_Out");

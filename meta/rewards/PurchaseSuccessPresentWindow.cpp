@@ -8,7 +8,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/ScreenTapTracker.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "state/wallet/BranchedItems.h"
@@ -142,7 +141,6 @@ Task<> PurchaseSuccessPresentWindow::Present() {
     landing = CreateLanding(hasChest).Play();
     Sound::Play(AudioEvent::ChestlootFly);
     co_await landing.Ended();
-    Run(TakeWithATap());
     co_await ShowGetBtn();
 }
 
@@ -152,10 +150,9 @@ Task<> PurchaseSuccessPresentWindow::ShowGetBtn() {
     co_await FlipTokens();
 }
 
-/// Wherever he taps.
-Task<> PurchaseSuccessPresentWindow::TakeWithATap() {
-    co_await taps.WaitForTap();
-    if (getBtn->IsActive()) OnGetBtnClicked();
+/// A tap beside the items takes them, but buys no ticket.
+void PurchaseSuccessPresentWindow::BackgroundClicked() {
+    if (getBtn->IsActive() && !model.IsLockedRewards && !IsUnread()) OnGetBtnClicked();
 }
 
 Task<> PurchaseSuccessPresentWindow::FlipTokens() {

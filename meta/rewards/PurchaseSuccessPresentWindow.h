@@ -12,16 +12,17 @@ class BalanceCrystalWidget;
 class HotelActualCoinProvider;
 class PoppingResourceController;
 class ResourceFlyingController;
-class ScreenTapTracker;
 class UICashDataProvider;
 
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
 class PurchaseSuccessPresentWindow : public WindowController {
 public:
+    PurchaseSuccessPresentWindow() { BackgroundHide = true; }
     void Setup(RewardDisplayingModel reward);
     void Describe(Fields& f) override;
     /// The back key opens the chest, and takes the items once they are there.
     std::function<void()> CreateCommand() override;
+    void BackgroundClicked() override;
 
 protected:
     void OnEnable() override;
@@ -54,9 +55,7 @@ private:
     void OnGetBtnClicked();
     Task<> Open();
     Task<> Collect();
-    Task<> TakeWithATap();
 
-    ScreenTapTracker& taps = Inject();
     ResourceFlyingController& resources = Inject();
     PoppingResourceController& poppingResources = Inject();
     HotelActualCoinProvider& coins = Inject();

@@ -124,6 +124,11 @@ void ReceiveRewardWindow::RewardReceived() {
     Run(Present());
 }
 
+void ReceiveRewardWindow::BackgroundClicked() {
+    if (getBtn->IsActive()) PurchaseSuccessPresentWindow::BackgroundClicked();
+    else SkipAnimHandler();
+}
+
 /// The back key takes what is his, but buys nothing.
 std::function<void()> ReceiveRewardWindow::CreateCommand() {
     if (!getBtn->IsActive()) return [this] { SkipAnimHandler(); };

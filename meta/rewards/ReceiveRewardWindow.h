@@ -23,7 +23,7 @@ public:
     void Setup(FreeOrPaidRewardDisplayingModel reward);
     void Describe(Fields& f) override;
     /// A tap beside the buttons lets everything land at once.
-    void BackgroundClicked() override { SkipAnimHandler(); }
+    void BackgroundClicked() override;
     std::function<void()> CreateCommand() override;
 
 private:

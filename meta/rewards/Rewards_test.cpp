@@ -2,6 +2,7 @@
 #include "core/events/TutorialEvents.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Format.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
@@ -12,6 +13,9 @@
 #include "state/wallet/IExternalWalletController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/tooltips/TooltipBase.h"
 #include "ui/windows/WindowSample.h"
 #include "ui/windows/WindowsFixture.h"
 
@@ -30,26 +34,24 @@ const WindowSample<ChestWindow> toBeOpened("", RewardDisplayingModel{.CashData =
 const WindowSample<DoubleChestWindow> twoChests("", RewardDisplayingModel{.CashData = present}, present);
 const WindowSample<ChestWindowWithCongrats> congrats("", RewardDisplayingModel{.CashData = present});
 
-const std::vector<FreeOrPaidReward> freeAndPaid{
-    {{{ItemIds::Coins, 100}}, FreeOrPaidRewardType::Free},
-    {{{ItemIds::Crystals, 20}, {"SuperStaffBooster", 2}}, FreeOrPaidRewardType::Paid},
-    {{{ItemIds::Coins, 50}, {"ImmortalityBuff", 3600}}, FreeOrPaidRewardType::Free}};
-const WindowSample<ReceiveRewardWindow> preview(
-    "preview", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid, .PaidRewardPreview = true}),
+const std::vector<FreeOrPaidReward> freeAndPaid{{{{ItemIds::Coins, 100}}, FreeOrPaidRewardType::Free},
+                                                {{{ItemIds::Crystals, 20}, {"SuperStaffBooster", 2}}, FreeOrPaidRewardType::Paid},
+                                                {{{ItemIds::Coins, 50}, {"ImmortalityBuff", 3600}}, FreeOrPaidRewardType::Free}};
+const WindowSample<ReceiveRewardWindow> preview("preview",
+                                                FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid, .PaidRewardPreview = true}),
     withTicket("ticket", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid, .HotelTourHasTicket = true}),
     beside("locked", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid}),
     newTicket("unlocked", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid, .ShowForceUnlockAnim = true}),
-    full("full", FreeOrPaidRewardDisplayingModel{
-                     .Rewards = {{present, FreeOrPaidRewardType::Free},
-                                 {{{ItemIds::Coins, 5000},
-                                   {ItemIds::Crystals, 20},
-                                   {"SuperStaffBooster", 2},
-                                   {"RocketBooster", 2},
-                                   {"DjinnTonicBooster", 2},
-                                   {"DoubleIncomeBooster", 1},
-                                   {"SuperStationBooster", 1},
-                                   {"ImmortalityBuff", 3600}},
-                                  FreeOrPaidRewardType::Paid}}});
+    full("full", FreeOrPaidRewardDisplayingModel{.Rewards = {{present, FreeOrPaidRewardType::Free},
+                                                             {{{ItemIds::Coins, 5000},
+                                                               {ItemIds::Crystals, 20},
+                                                               {"SuperStaffBooster", 2},
+                                                               {"RocketBooster", 2},
+                                                               {"DjinnTonicBooster", 2},
+                                                               {"DoubleIncomeBooster", 1},
+                                                               {"SuperStationBooster", 1},
+                                                               {"ImmortalityBuff", 3600}},
+                                                              FreeOrPaidRewardType::Paid}}});
 
 /// Gives coins a page of their own.
 struct CoinsFirst : IRewardDisplayCustomizer {
@@ -264,4 +266,35 @@ TEST_F(Rewards, MayLandSlowlyButNeedNotForWhoTaps) {
         EXPECT_NEAR(Clock::RealNow() - begin, isHurried ? 1.1 : 2.6, 0.1);
         Run(5);
     }
+}
+
+/// In the real window, with a finger.
+struct RewardsInHand : StartedGame {
+    void TapAt(Vec2 at) {
+        finger.Down(at);
+        finger.Up(at);
+        Frames(1);
+    }
+    Pointer& finger = game.Get<Pointer>();
+    WindowManager& windows = game.Get<WindowManager>();
+    ActivityBlocker nothingElse{"test"};
+};
+
+TEST_F(RewardsInHand, AreExplainedByATapOnThemAndTakenByOneBesideThem) {
+    constexpr Vec2 beside{300, 850};
+    int received = 0, ticketsWanted = 0;
+    Task<> given = game.Get<GivingOutAwardsController>().GivingOutFreeOrPaidRewardAsync(
+        {.Rewards = freeAndPaid, .PaidRewardPreview = true}, [&] { ++received; }, [&] { ++ticketsWanted; });
+    Frames(4);
+    TapAt(Layout::OnScreen(*windows.CurrentWindow()->node->Find<FreeOrPaidChestRewardPlaceHolder>(false)->node).Centre());
+    EXPECT_EQ(received, 0);
+    EXPECT_TRUE(scenes.Stage().Find<TooltipBase>(false));
+    TapAt(beside);
+    EXPECT_EQ(received, 1);
+    Frames(5);
+    TapAt(beside);
+    ASSERT_TRUE(windows.CurrentWindow()) << "what a ticket would bring";
+    TapAt(Layout::OnScreen(*windows.CurrentWindow()->HideButton->node).Centre());
+    EXPECT_TRUE(given.IsDone());
+    EXPECT_EQ(ticketsWanted, 0);
 }

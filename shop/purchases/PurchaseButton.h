@@ -20,7 +20,7 @@ struct PurchaseButtonOffer {
     std::function<void(const Offer&)> onPurchased;   // the goods are the player's; not after the button has gone
     std::function<void()> onRefused;                 // he can't pay it, or may not. Without this the bank opens
     std::function<bool(const Offer&)> canPurchase;   // more that must hold
-    bool shouldShowFullPrice = false;   // that without the discount, too
+    bool shouldShowFullPrice = false;                // that without the discount, too
 };
 
 /// The price button of every offer, lot and pack. While anything is being bought, all of them wait; that of an offer which is
@@ -28,6 +28,7 @@ struct PurchaseButtonOffer {
 class PurchaseButton : public Button {
 public:
     static constexpr PartLook look = PartLook::Widget;
+    PurchaseButton() { costs = true; }
     void Describe(Fields& f) override;
     void SetOffer(PurchaseButtonOffer offer);
     /// The window shows itself what was bought.

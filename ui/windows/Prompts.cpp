@@ -48,10 +48,6 @@ void QuitGameWindow::OnEnable() {
     Listen<&QuitGameWindow::Return>(returnButton->OnClick);
 }
 
-std::function<void()> QuitGameWindow::CreateCommand() {
-    return [this] { Quit(); };
-}
-
 void QuitGameWindow::Quit() { application.Quit(); }
 
 }

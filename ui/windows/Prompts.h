@@ -39,11 +39,10 @@ private:
     Texts& texts = Inject();
 };
 
-/// Asks whether the player really wants to leave. The back key says yes.
+/// Asks whether the player really wants to leave.
 class QuitGameWindow : public WindowController {
 public:
     void Describe(Fields& f) override;
-    std::function<void()> CreateCommand() override;
 
 protected:
     void OnEnable() override;

@@ -45,6 +45,11 @@ TEST_F(Prompts, TheBackKeyClosesTheTopWindowAndThenAsksWhetherToLeave) {
     Run(0.5);
     ASSERT_TRUE(windows.IsWindowOpened<QuitGameWindow>());
     pointer.BackKey();
+    Run(0.5);
+    EXPECT_TRUE(windows.IsFree()) << "who presses it once too often stays";
+    pointer.BackKey();
+    Run(0.5);
+    EXPECT_TRUE(Tap("quitButton"));
     EXPECT_TRUE(ApplicationDisabler::IsQuitting());
 }
 

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/object/ClassName.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchEventTrigger.h"
 #include "ui/windows/WindowManager.h"
@@ -22,6 +23,9 @@ void WindowController::Describe(Fields& f) {
 }
 
 bool WindowController::IsVisible() const { return node->alpha > 0.9f; }
+
+bool WindowController::IsUnread() const { return Clock::RealNow() < unreadUntil; }
+void WindowController::BeginReading(double seconds) { unreadUntil = Clock::RealNow() + seconds; }
 
 void WindowController::Show(std::string source) {
     showRequestSource = std::move(source);
@@ -93,13 +97,21 @@ void WindowController::WakeUp() {
 void WindowController::SoftHide() { softFade.Replace(FadeTo(softAlpha, 0, softFadeTime)); }
 
 void WindowController::SoftShow() {
+    BeginReading();
     softFade.Replace(FadeTo(softAlpha, 1, softFadeTime).OnComplete([this] { EventManager::Fire(Window_SoftShown{this}); }));
 }
 
 std::function<void()> WindowController::CreateCommand() {
     if (HideButton && HideButton->IsRunning() && HideButton->IsInteractable()) return [button = HideButton] { button->Click(); };
     if (BackgroundHide) return [this] { Hide(); };
-    return {};
+    Ref<Button> answer;
+    for (const Ref<Button>& button : node->FindAll<Button>(false)) {
+        if (button->costs || !button->IsInteractable()) continue;
+        if (answer) return {};
+        answer = button;
+    }
+    if (!answer) return {};
+    return [answer] { answer->Click(); };
 }
 
 static void ScrollBack(Node& node) {

@@ -5,6 +5,7 @@
 #include "core/sound/AudioEvent.h"
 #include "engine/object/Component.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Unread.h"
 #include <functional>
 #include <optional>
 
@@ -34,7 +35,7 @@ public:
 ///     };
 ///
 /// Setup comes first, while the window is still hidden; then OnCreate (once), OnEnable, OnStartShowWindow.
-class WindowController : public Component {
+class WindowController : public Component, public Unread {
 public:
     void Describe(Fields& f) override;
 
@@ -61,6 +62,7 @@ public:
     bool IsSuspended() const { return state == WindowState::Suspended; }
     bool IsInteractable() const { return state == WindowState::Appear || state == WindowState::Shown; }
     bool IsVisible() const;
+    bool IsUnread() const override;
     bool CanShow() const { return state == WindowState::Hidden || state == WindowState::Suspended; }
     bool CanHide() const { return state == WindowState::Shown; }
 
@@ -88,13 +90,15 @@ public:
     virtual void BackgroundClicked() {
         if (CanHide()) Hide();
     }
-    /// What the back key does now; may be nothing.
+    /// What the back key does now; may be nothing. Without a cross it gives the only answer that costs nothing.
     virtual std::function<void()> CreateCommand();
 
 protected:
     virtual void OnStartShowWindow() {}   // it begins to appear
     virtual void HandleWindowShown() {}   // the same, after all have heard of it
 
+    /// The player sees something new, as whenever it has come to the top: while it comes in, and for a moment more.
+    void BeginReading(double seconds = 0.9);
     /// The closing animation, for a window that plays it in its own way.
     Sequence GetHideSequence();
 
@@ -115,6 +119,7 @@ private:
     bool isStateInited = false;
     bool hidesWhenShown = false;
     int timesShown = 0;
+    double unreadUntil = 0;
     std::optional<std::string> showRequestSource;
     std::optional<HideWindowArgs> hideWindowArgs;
     float alpha = 1, softAlpha = 1;   // of its animation, and below others

@@ -171,8 +171,15 @@ void WindowManager::OnShow(const Ref<WindowController>& window) {
     std::erase(windows, window);
     windows.push_back(window);
     if (window->PauseEnabled) pause.PauseBy(*window);
+    StopTaps(*window);
     EventManager::Fire(Window_ChangedEvent{window});
     SetupLayers(window);
+}
+
+/// What lies behind hears none, also where it isn't dimmed.
+void WindowManager::StopTaps(WindowController& window) {
+    if (window.WithBackground || window.node->Get<TouchEventTrigger>()) return;
+    Listen<&WindowManager::TryToHideByBackgroundClick>(window.node->Add<TouchEventTrigger>().PointerClickEvent);
 }
 
 void WindowManager::OnHide(const Ref<WindowController>& window) {

@@ -85,6 +85,7 @@ private:
 
     void OnStateChange(const Window_StateChange& event);
     void OnShow(const Ref<WindowController>& window);
+    void StopTaps(WindowController& window);
     void OnHide(const Ref<WindowController>& window);
     void OnTopLeft(const Ref<WindowController>& leaving);
     void SetupLayers(const Ref<WindowController>& top);

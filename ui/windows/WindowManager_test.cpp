@@ -2,6 +2,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/object/ClassName.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "tests/EventRecorder.h"
 #include "ui/camera/BoundedCamera.h"
@@ -188,6 +189,24 @@ TEST_F(WindowManagerTest, OnlyAWindowThatAllowsItClosesByATapBesideIt) {
     window.BackgroundHide = true;
     tapBeside();
     EXPECT_EQ(events.Take().substr(0, 44), "Window_TryHideByBackground, Window_Disappear");
+}
+
+TEST_F(WindowManagerTest, ATapThatMeantWhatWasThereBeforeReachesNothing) {
+    WriteWhole(folder / "windows/FirstWindow.json",
+               R"({"grow": 1, "components": {"FirstWindow": {"WithBackground": false}}, "children": [
+                   {"name": "buy", "size": [300, 100], "components": {"Button": {"costs": true}}}]})");
+    Button& lobby = container.Get<Scenes>().Kept().AddChild("lobby").Add<Button>();
+    lobby.node->box.size = {1920, 1080};
+    EXPECT_TRUE(Tap("lobby"));
+    Open<FirstWindow>();
+    EXPECT_FALSE(Tap("lobby")) << "also where it isn't dimmed";
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_FALSE(Tap("buy"));
+        Run(1);
+        EXPECT_TRUE(Tap("buy"));
+        Open<SecondWindow>().Hide();   // and it has come back
+        Run(0.5);
+    }
 }
 
 TEST_F(WindowManagerTest, ATapAnywhereOnItClosesAnInformation) {

@@ -197,6 +197,7 @@ Task<> ChatContentManager::SendMessageAsync() {
     const Ref<ChatContentManager> self = this;   // the window may be gone when the answer comes
     ToastNotificationsModel& told = toasts;
     messageInputField->SetText("");
+    messageInputField->Focus();   // he goes on writing
     UpdateInput();
     const bool isSent = co_await chat.SendMessage(text);
     if (!isSent) told.InvokeUnknownError();

@@ -50,8 +50,14 @@ TEST_F(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     hear();
     EXPECT_TRUE(list->ItemAt(list->Count() - 1));
 
-    // What could not be sent stands in the line again.
+    // One writes several in a row.
     const Ref<InputField> line = stage.Find<ChatContentManager>()->node->Find<InputField>();
+    Pointer& keys = bob.game->Get<Pointer>();
+    ASSERT_TRUE(TapNode(stage, *line->node));
+    for (int i = 0; i < 2; ++i) keys.Type("Good evening"), keys.Enter(), ++written;
+    EXPECT_TRUE(bob.WaitUntil([&] { return int(messages.size()) == written; }));
+
+    // What could not be sent stands in the line again.
     door.reset();
     line->Type("Good night");
     ASSERT_TRUE(TapByName(stage, "sendButton"));

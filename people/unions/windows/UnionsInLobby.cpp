@@ -37,7 +37,7 @@ protected:
 };
 
 class UnionsAnnounceActivity : public UnionsActivity {
-    bool IsDue() const override { return !unions.IsAnnounceShowed(); }
+    bool IsDue() const override { return !unions.IsAnnounceShowed() && !unions.IsPlayerUnionMember(); }
     DateTime Ends() const override { return DateTime::Min; }   // before all that happens in them
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<UnionsAnnounceWindow>("lobby");
