@@ -2,13 +2,16 @@
 #include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
+#include "core/time/PauseController.h"
 #include "debug/bot/Wishes.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/ui/EmulatedTap.h"
 #include "engine/ui/Pointer.h"
+#include "level/goals/ObjectivesController.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
+#include "meta/lessons/ScreenLock.h"
 #include "state/GameState.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/ProtobufMessageSerialization.h"
@@ -75,8 +78,12 @@ Task<bool> BotRun::PlayLevel() {
     const double begin = tappedAt = Clock::RealNow();
     co_await Until([&] { return !verdict.empty() || Clock::RealNow() >= std::min(tappedAt + patience, begin + longestCircle); });
     if (verdict.empty()) {
-        Log::Error("The automated player has ended no level for {0} seconds, and has pressed nothing new for {1}. He could press {2}",
-                   int(Clock::RealNow() - begin), int(Clock::RealNow() - tappedAt), ButtonsToTap(scenes->Stage()));
+        const PauseController& pause = Inject();
+        const ObjectivesController& goals = Inject();
+        Log::Error("The automated player has ended no level for {0} seconds, and has pressed nothing new for {1}. The level has {2} seconds "
+                   "left{3}{4}. He could press {5}",
+                   int(Clock::RealNow() - begin), int(Clock::RealNow() - tappedAt), int(goals.TimeObjective.TimeLeft()),
+                   pause.IsPaused() ? ", and rests" : "", ScreenLock::IsAny() ? ", in a lesson" : "", ButtonsToTap(scenes->Stage()));
         co_return false;
     }
     const double seconds = Clock::Now() - startedAt;
