@@ -1,7 +1,7 @@
 #pragma once
+#include "core/IGameServiceController.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
-#include "platform/IGameServiceController.h"
 
 namespace velmora {
 

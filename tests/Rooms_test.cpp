@@ -14,10 +14,6 @@ static const std::string floors[] = {"engine",     "core",        "state",  "con
 
 /// Includes that still point up. They may only become fewer.
 static const std::set<std::pair<std::string, std::string>> stillUp = {
-    {"hotels/incomes/WelcomeBackActivity.cpp", "events/welcome/PlayerReturnController.h"},
-    {"hotels/decor/HotelDecors.cpp", "level/goals/ObjectiveSkinController.h"},
-    {"hotels/decor/DecorJournal.cpp", "level/upgrades/JournalRow.h"},
-    {"hotels/decor/HotelDesignItems.cpp", "level/goals/ObjectiveSkinController.h"},
     {"hotels/decor/HotelDesign.cpp", "level/goals/ObjectivesRewardController.h"},
     {"hotels/coins/HotelsSoftMigrationFacade.cpp", "level/streak/WinStreakController.h"},
     {"level/windows/DontGiveUpWindow.cpp", "events/holidays/HolidaysDataSet.h"},
@@ -29,14 +25,10 @@ static const std::set<std::pair<std::string, std::string>> stillUp = {
     {"people/unions/windows/UnionEntrance.cpp", "tournaments/contest/UnionContests.h"},
     {"people/unions/windows/UnionsMainWindow.h", "tournaments/contest/ContestState.h"},
     {"people/unions/windows/UnionsLobbyButtonWidget.cpp", "tournaments/contest/UnionContests.h"},
-    {"shop/book/HolidayOffers.cpp", "events/holidays/HolidaysManager.h"},
     {"shop/adorder/AdOrderWindow.h", "level/comments/CharacterCommentsController.h"},
-    {"shop/express/ExpressOfferWidgets.h", "level/upgrades/JournalRow.h"},
     {"shop/TicketWindow.cpp", "people/wardrobe/Wardrobe.h"},
-    {"shop/book/MultiOfferWindow.cpp", "people/profile/ProfileController.h"},
     {"shop/purchases/PurchasesController.cpp", "platform/cloud/DownloadController.h"},
     {"shop/ads/LocalAds.cpp", "platform/consent/TcfConsentController.h"},
-    {"shop/ads/PlayerAttributionInfo.cpp", "platform/IGameServiceController.h"},
 };
 
 static std::size_t FloorOf(const std::string& path) {

@@ -7,12 +7,12 @@
 #include "engine/ui/Text.h"
 #include "hotels/decor/DecorPlace.h"
 #include "hotels/decor/HotelDecors.h"
-#include "level/upgrades/JournalRow.h"
 #include "meta/rewards/EventGifts.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/GameState.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
+#include "ui/widgets/JournalRow.h"
 
 namespace velmora {
 

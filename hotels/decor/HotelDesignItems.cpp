@@ -3,7 +3,7 @@
 #include "engine/Format.h"
 #include "engine/object/Container.h"
 #include "hotels/decor/HotelDesign.h"
-#include "level/goals/ObjectiveSkinController.h"
+#include "meta/levels/ObjectiveSkinController.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/ItemsWallet.h"
 #include "ui/items/ItemVisualData.h"

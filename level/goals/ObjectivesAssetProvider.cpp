@@ -2,7 +2,7 @@
 #include "core/Installer.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "level/goals/ObjectiveSkinController.h"
+#include "meta/levels/ObjectiveSkinController.h"
 #include "ui/items/ActualCoinIconProvider.h"
 
 namespace velmora {

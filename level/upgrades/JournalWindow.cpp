@@ -13,10 +13,10 @@
 #include "level/upgrades/DeliveryParcel.h"
 #include "level/upgrades/JournalCard.h"
 #include "level/upgrades/JournalItem.h"
-#include "level/upgrades/JournalRow.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
 #include "meta/lessons/ScreenLock.h"
+#include "ui/widgets/JournalRow.h"
 #include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>

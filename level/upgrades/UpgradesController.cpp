@@ -7,7 +7,8 @@
 #include "core/events/WalletEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/Ticker.h"
-#include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
+#include "core/time/TimeLeft.h"
 #include "engine/Log.h"
 #include "level/upgrades/IUpgradePayments.h"
 #include "messages/UpgradeState.h"
@@ -50,8 +51,7 @@ bool UpgradesController::IsStillToBePaid(const std::string& id) const {
 }
 
 TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
-    const TimeSpan left = OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc());
-    return std::clamp(left, TimeSpan(), OffTimerDataUtils::GetDeltaTime(*upgrade.timer));   // whatever the clock was set to
+    return LeftOf(ToDateTime(upgrade.timer->startTime), OffTimerDataUtils::GetDeltaTime(*upgrade.timer), time);
 }
 
 int UpgradesController::GetPayoffPrice(const UpgradeState& upgrade) const {

@@ -1,9 +1,9 @@
 #include "level/windows/ObjectivesWindow.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
-#include "level/goals/ObjectiveSkinController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/windows/ObjectivesWidgetView.h"
+#include "meta/levels/ObjectiveSkinController.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {

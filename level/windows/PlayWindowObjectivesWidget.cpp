@@ -3,9 +3,9 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "level/goals/ObjectiveSkinController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/hud/ObjectiveIcon.h"
+#include "meta/levels/ObjectiveSkinController.h"
 #include "ui/tooltips/TooltipSummoner.h"
 
 namespace velmora {

@@ -1,4 +1,5 @@
 #include "platform/bonuses/BonusesController.h"
+#include "core/IGameServiceController.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
@@ -8,7 +9,6 @@
 #include "engine/file/Base64.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
-#include "platform/IGameServiceController.h"
 #include "platform/cloud/DownloadController.h"
 #include "state/GameState.h"
 #include "state/migration/BoosterStateMigrator.h"
@@ -108,7 +108,8 @@ OrderedMap<std::string, std::vector<RewardingBonus>> BonusesController::GetBonus
 }
 
 bool BonusesController::GainBonus(const std::vector<RewardingBonus>& bonuses) {
-    if (!progress->TargetBranchIsCore()) return Log::Error("[BonusController] Applying bonus is only supported from core lobby for now."), false;
+    if (!progress->TargetBranchIsCore())
+        return Log::Error("[BonusController] Applying bonus is only supported from core lobby for now."), false;
     bool hasMoved = false;
     std::vector<RewardingBonus> gained;
     for (const RewardingBonus& bonus : bonuses)

@@ -1,10 +1,10 @@
 #include "platform/topup/PelkTopUpPaymentController.h"
+#include "core/IGameServiceController.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/record/Json.h"
-#include "platform/IGameServiceController.h"
 #include "shop/OffersController.h"
 
 namespace velmora {

@@ -1,4 +1,5 @@
 #include "shop/ads/PlayerAttributionInfo.h"
+#include "core/IGameServiceController.h"
 #include "core/IRemoteSettingsProvider.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
@@ -6,7 +7,6 @@
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/task/TaskGroup.h"
-#include "platform/IGameServiceController.h"
 #include "shop/ads/AdInfoDataSet.h"
 #include "state/configs/ApplicationConfig.h"
 #include <regex>

@@ -10,7 +10,6 @@
 #include "engine/ui/Text.h"
 #include "messages/HolidayCurrencyState.h"
 #include "messages/HolidayState.h"
-#include "people/profile/ProfileController.h"
 #include "shop/OffersContentController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/wallet/WalletController.h"
@@ -31,9 +30,9 @@ void DoublePriceOfferWidget::Describe(Fields& f) {
 
 bool DoublePriceOfferWidget::IsAvatarAlreadyBought(const Offer& offer) {
     UICashDataProvider& visuals = Inject();
-    ProfileController& profile = Inject();
+    WalletController& wallet = Inject();
     return std::ranges::any_of(visuals.GetItemsVisualData(offer.DefaultReward, "Core"), [&](const ItemVisualData& item) {
-        return item.ItemType == ItemIds::ItemType::Avatar && profile.IsAvatarBought(item.ItemName);
+        return item.ItemType == ItemIds::ItemType::Avatar && wallet.GetItemCount(item.ItemName) > 0;
     });
 }
 

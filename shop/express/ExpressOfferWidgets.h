@@ -1,5 +1,5 @@
 #pragma once
-#include "level/upgrades/JournalRow.h"
+#include "ui/widgets/JournalRow.h"
 
 namespace velmora {
 

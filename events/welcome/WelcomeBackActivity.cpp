@@ -12,9 +12,7 @@ namespace {
 /// A day begins with what the hotels have earned meanwhile: it flies to the purse. After many days there is a welcome, and it waits in
 /// the lobby.
 class WelcomeBackActivity : public LobbyStep {
-    bool IsWanted() const override {
-        return visit.BeginsTheDay() && incomes.IsNotificationOn() && !playerReturn.IsRewardAvailable();
-    }
+    bool IsWanted() const override { return visit.BeginsTheDay() && incomes.IsNotificationOn() && !playerReturn.IsRewardAvailable(); }
     Task<> Show() override {
         return awards.GivingOutAwardAsync({.CashData = incomes.Waiting(), .ComesByItself = true, .AnalyticsSource = "hotel_passive"},
                                           [&incomes = incomes] { incomes.CollectAll(); });

@@ -1,4 +1,4 @@
-#include "level/goals/ObjectiveSkinController.h"
+#include "meta/levels/ObjectiveSkinController.h"
 #include "core/Installer.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"

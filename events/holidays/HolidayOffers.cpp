@@ -1,4 +1,4 @@
-#include "shop/book/HolidayOffers.h"
+#include "events/holidays/HolidayOffers.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"

@@ -1,5 +1,5 @@
 #include "engine/LogRecorder.h"
-#include "level/goals/ObjectiveSkinController.h"
+#include "meta/levels/ObjectiveSkinController.h"
 #include "tests/LoadGameState.h"
 #include "ui/widgets/WidgetsFixture.h"
 
