@@ -17,7 +17,7 @@ TEST(Level, EarnsAnUpgradeThatTheHotelThenShows) {
     events.Show<&Upgrades_UpgradeDelivered::Name>();
     Game game({.isHeadless = true,
                .seconds = 150,
-               .taps = {"okButton", "playButton", "continueButton", "journalButton", "upgradeButton", "HideButton"}});
+               .taps = {"okButton", "playButton", "continueButton", "journalButton", "acceptButton", "upgradeButton", "HideButton"}});
     Player player;
     ToTheLastGuest whole;
     Task<> playing = player.Play(1);

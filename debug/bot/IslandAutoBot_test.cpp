@@ -14,7 +14,7 @@ TEST_F(IslandGuest, IsPlayedByTheAutomatedPlayer) {
     for (double end = Clock::RealNow() + 400; bot.IsThere() && Clock::RealNow() < end; Frames(0.5)) {
         const Ref<WindowController> top = windows.CurrentWindow();
         if (!top) bot.Play();
-        else if (top->IsShown() && !bot.Answer(*top) && !TapByName(scenes.Stage(), "HideButton"))
+        else if (top->IsShown() && !top->IsUnread() && !bot.Answer(*top) && !TapByName(scenes.Stage(), "HideButton"))
             if (const auto back = top->CreateCommand()) back();
     }
     EXPECT_FALSE(bot.IsThere());

@@ -90,7 +90,7 @@ void MenuAutoBot::Update() {
     Wait(updateInterval);
     const Ref<WindowController> window = windows->CurrentWindow();
     if (!window) return GoOn();
-    if (window->IsShown()) Answer(*window);
+    if (window->IsShown() && !window->IsUnread()) Answer(*window);
 }
 
 void MenuAutoBot::Answer(WindowController& window) {

@@ -237,7 +237,8 @@ static std::optional<Vec2> PlaceToTap(const Pointer& finger, Node& stage, Node& 
     const Rect seen = Layout::OnScreen(node);
     for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
         const Vec2 at{seen.x + seen.w * share.x, seen.y + seen.h * share.y};
-        if (stage.rect.Contains(at) && finger.MeantAt(at) == target) return at;
+        if (stage.rect.Contains(at) && Pointer::TargetAt(stage, at) == target)
+            return finger.MeantAt(at) == target ? std::optional(at) : std::nullopt;
     }
     return {};
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/NodePlan.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
@@ -55,6 +56,7 @@ public:
 
 struct WindowsTest : testing::Test {
     WindowsTest() {
+        container.Single(finger);
         ForgetPlans();
         LevelWindow::presses = 0;
     }
@@ -67,6 +69,7 @@ struct WindowsTest : testing::Test {
     TemporaryAssets folder;
     Container container;
     Scenes scenes;
+    Pointer finger{scenes.Stage()};
     WindowCheck check{scenes.Stage()};
 };
 

@@ -88,7 +88,7 @@ TEST_F(IslandGuest, MakesTwoRopesAndCollectsEachOnce) {
     Frames(0.5);
     Tap("payButton");
     Frames(0.05);
-    Tap("payButton");   // grass is out, and this one would buy some
+    EXPECT_FALSE(TapByName(scenes.Stage(), "payButton")) << "grass is out, and the second of two quick taps would buy some";
     Frames(0.5);
     EXPECT_EQ(Count("CrystalCurrency"), crystals);
     Shoot("craft");

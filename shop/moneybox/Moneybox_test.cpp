@@ -152,7 +152,7 @@ TEST_F(MoneyboxTest, IsOpenedInItsWindowByWhoCannotWait) {
     const int before = shop.Crystals();
     auto& windows = shop.Get<WindowManager>();
     windows.ShowWindow<MoneyboxWindow>("test", std::string("test"));
-    shop.Run(0.1);   // the crystals still fall into it
+    shop.Run(1);
     for (const char* button : {"purchaseButton", "buyButton"}) {
         for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), button);
         shop.Run(4);

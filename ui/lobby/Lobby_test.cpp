@@ -270,6 +270,7 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     tap("HideButton");
     EXPECT_EQ(level->prepared, "");
     EXPECT_TRUE(Play());
+    Frames(1);
     tap("buyBtn");
     EXPECT_EQ(crystals(), before - 10);
     EXPECT_EQ(lives.Lives(), 1);

@@ -54,7 +54,7 @@ TEST_F(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     const Ref<InputField> line = stage.Find<ChatContentManager>()->node->Find<InputField>();
     Pointer& keys = bob.game->Get<Pointer>();
     ASSERT_TRUE(TapNode(stage, *line->node));
-    for (int i = 0; i < 2; ++i) keys.Type("Good evening"), keys.Enter(), ++written;
+    for (int i = 0; i < 2; ++i) keys.Type(i ? "Good evening" : "Hello"), keys.Enter(), ++written;
     EXPECT_TRUE(bob.WaitUntil([&] { return int(messages.size()) == written; }));
 
     // What could not be sent stands in the line again.

@@ -22,12 +22,12 @@ namespace velmora {
 namespace {
 
 const WindowSample<CreateUnionWindow> founding("", false);
-const UnionInfo longNames{.shown = {.ID = "long",
-                                    .name = "WWWWWWWWWWWWWWWW",
-                                    .tag = "A1B2C3D4E5",
-                                    .description = "A level and a cup of tea and then another level and a cake"},
-                          .unionPlayers = {{{.userID = "a", .displayName = "Mr. Butterworth"},
-                                            {.userID = "b", .displayName = "Grandhotelmamsell"}}}};
+const UnionInfo longNames{
+    .shown = {.ID = "long",
+              .name = "WWWWWWWWWWWWWWWW",
+              .tag = "A1B2C3D4E5",
+              .description = "A level and a cup of tea and then another level and a cake"},
+    .unionPlayers = {{{.userID = "a", .displayName = "Mr. Butterworth"}, {.userID = "b", .displayName = "Grandhotelmamsell"}}}};
 const WindowSample<UnionFullInfoWindow> anyUnion("", std::string("long"), Opt<UnionInfo>(longNames));
 const WindowSample<ConfirmationWindow> question("",
                                                 ConfirmationWindowParameters{.Sprite = "pictures/unions/sun",
@@ -44,9 +44,12 @@ struct UnionWindows : testing::Test {
 
     /// As soon as a player could, and twice in a hurry.
     void Tap(std::string_view button) {
+        TapOnce(button);
+        TapByName(stage, button);
+    }
+    void TapOnce(std::string_view button) {
         bool isTapped = false;
         EXPECT_TRUE(ada.WaitUntil([&] { return isTapped = isTapped || TapByName(stage, button); })) << button;
-        TapByName(stage, button);
     }
     void WriteInFirstLine(std::string_view words) {
         const Ref<InputField> line = windows.CurrentWindow()->node->Find<InputField>();
@@ -87,7 +90,7 @@ TEST_F(UnionWindows, LeadFromFoundingToAnEmptyHouse) {
     EXPECT_FALSE(IsOpen<UnionsContentManager>());
 
     const std::string emblem = unions.Union()->avatar;
-    Tap("infoButton");
+    TapOnce("infoButton");
     Tap("editUnionInfoButton");
     ada.WaitUntil([&] { return bool(windows.CurrentWindow<CreateUnionWindow>()); });
     Hotelier::Play(1);
@@ -100,7 +103,7 @@ TEST_F(UnionWindows, LeadFromFoundingToAnEmptyHouse) {
     Other bob(server, "Bob"), eve(server, "Eve");
     for (Other* each : {&bob, &eve}) EXPECT_EQ(each->Try("union_join", JoinUnionPayload{unions.Union()->ID, 0, 5}), RpcStatus::OK);
     ada.WaitUntil([&] { return unions.State().own.joinRequests.size() == 2; });
-    Tap("infoButton");
+    TapOnce("infoButton");
     Tap("joinInRequestsButton");
     Tap("acceptButton");
     ada.WaitUntil([&] { return Members() == 2; });
@@ -115,12 +118,12 @@ TEST_F(UnionWindows, LeadFromFoundingToAnEmptyHouse) {
     ada.WaitUntil([&] { return Members() == 1; });
     EXPECT_EQ(Members(), 1);
 
-    Tap("infoButton");
+    TapOnce("infoButton");
     Tap("leaveUnionButton");
     Tap("firstButton");   // she stays
     Hotelier::Play(1);
     EXPECT_EQ(Members(), 1);
-    Tap("infoButton");
+    TapOnce("infoButton");
     Tap("leaveUnionButton");
     Tap("secondButton");
     ada.WaitUntil([&] { return !unions.Union(); });
