@@ -39,11 +39,13 @@ Task<> TeachDailyReward() {
 }
 
 Task<> TeachDailyRewardInShort() {
+    WindowManager& windows = Inject();
     const auto says = [](int step) { return Format("Tutorials/FtueTutorials/DailyReward30/Hostess/Step{0}", step); };
     Lesson lesson("daily_reward_first_short");
     if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = windowType<DailyRewardMainWindow>}))
         co_return;
     co_await RealSeconds(untilTaken);
+    if (!windows.IsWindowOpened<DailyRewardMainWindow>()) co_return;
     if (!co_await lesson.Step({.says = says(2),
                                .at = {"GoldPathViewButton"},
                                .stands = BottomRight,

@@ -26,6 +26,7 @@ namespace velmora {
 static const SettingsEntry<BattlePassScheduleSet> schedule("BattlePassScheduleSettings");
 static constexpr std::string_view RandomRewardHolderId = "BattlePassModel";
 static const TimeSpan longestWaitForTicket = TimeSpan::FromDays(3);
+static constexpr std::size_t mostEndedSeasons = 3;
 static constexpr int MostScore = 1'000'000;   // a damaged save has no endless road
 static const TesterSetting<bool> isForceEnabledBonusRewards("IsForceEnabledBonusRewards", false);
 
@@ -70,14 +71,12 @@ void BattlePassModel::Refreshed() {
 }
 
 void BattlePassModel::Begin(const std::string& eventId) {
-    const Shared<BattlePassEventProfileData> before = Profile().lastSeason;
     Settle();
     Saved().roadId = eventId;
     Saved().payingPlayer = stats.IsPayingUser();
     canShowUI = true;
     ShowRoad(eventId);
-    if (before && before->roadId == eventId) GoOnFrom(*before);
-    else NoteReached(0);
+    if (!GoOn()) NoteReached(0);
     if (Profile().waitingTickets > 0) {
         --Profile().waitingTickets;
         HandleTicketPurchased({"battle_pass_model", "waiting_ticket"});
@@ -93,21 +92,33 @@ void BattlePassModel::Settle() {
 
 /// All that could be taken has been.
 void BattlePassModel::End() {
-    if (!Saved().roadId.empty()) Profile().lastSeason = Saved().Clone();
+    auto& ended = Profile().endedSeasons;
+    if (!Saved().roadId.empty()) ended.Add(Saved().Clone());
+    if (ended.size() > mostEndedSeasons) ended.RemoveAt(0);
     Reset();
 }
 
-/// The clock was wrong, and has ended it: the player has his points again, and what he has taken stays taken.
-void BattlePassModel::GoOnFrom(const BattlePassEventProfileData& before) {
+/// Whether the clock was wrong, and has ended this season before: the player has his points again, and what he has taken stays taken.
+bool BattlePassModel::GoOn() {
+    auto& ended = Profile().endedSeasons;
     BattlePassEventProfileData& saved = Saved();
-    saved.totalScore = before.totalScore;
-    saved.payingPlayer = before.payingPlayer;
-    saved.cycledMilestoneIteration = before.cycledMilestoneIteration;
-    saved.pendingMilestoneRewardsFree = before.pendingMilestoneRewardsFree;
-    saved.pendingMilestoneRewardsPaid = before.pendingMilestoneRewardsPaid;
-    saved.receivedMilestoneBonusRewardsFree = before.receivedMilestoneBonusRewardsFree;
+    const auto before = ended.Find([&](const BattlePassEventProfileData& each) { return each.roadId == saved.roadId; });
+    if (!before) return false;
+    ended.Remove(*before);
+    saved.totalScore = before->totalScore;
+    saved.payingPlayer = before->payingPlayer;
+    saved.cycledMilestoneIteration = before->cycledMilestoneIteration;
+    saved.pendingMilestoneRewardsFree = before->pendingMilestoneRewardsFree;
+    saved.pendingMilestoneRewardsPaid = before->pendingMilestoneRewardsPaid;
+    saved.receivedMilestoneBonusRewardsFree = before->receivedMilestoneBonusRewardsFree;
     SetShown(Now());
     OnPassChanged();
+    return true;
+}
+
+void BattlePassModel::ForgetEvents() {
+    Reset();
+    Profile().endedSeasons.clear();
 }
 
 /// Tickets stay: each names its season.

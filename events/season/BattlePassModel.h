@@ -86,7 +86,7 @@ private:
     void StateReplaced() override { ShowRoad(""); }
     void TimeOver() override { OnPassChanged(); }
     void SwitchedOff() override { Settle(); }
-    void ForgetEvents() override { Reset(); }
+    void ForgetEvents() override;
     CashData Prizes(const LiveopsConfigData& event) const override;
 
     void SetTaken(int index, PassLine line) override;
@@ -97,7 +97,7 @@ private:
     void Begin(const std::string& eventId);
     void Settle();
     void End();
-    void GoOnFrom(const state::battle_pass::BattlePassEventProfileData& before);
+    bool GoOn();
     void Reset();
     void ForgetPresents();
     void ShowRoad(const std::string& eventId);

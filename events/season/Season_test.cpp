@@ -134,6 +134,7 @@ TEST_F(Season, GoesOnAfterTheClockWasWrong) {
         const int crystals = game->Crystals();
         PassDays(-days);
         Start();
+        if (Model().CanFinish()) Model().Finish();
         EXPECT_EQ(Model().EventId(), id);
         EXPECT_EQ(Model().Score(), score);
         EXPECT_EQ(Model().Count(PassState::Ready), 0) << "all was paid when it ended";

@@ -64,11 +64,14 @@ bool UnionChatController::MaySend(std::string_view msg) const {
 
 Task<bool> UnionChatController::SendMessage(std::string msg) {
     if (!MaySend(msg)) co_return false;
-    if (std::exchange(unsentText, msg) != msg || unsentId.empty()) unsentId = DrawId();
-    const ServerResponse<ChannelMessage> answer =
-        co_await calls.Send<ChannelMessage>("union_chat_write", SentUnionChatMessage{unsentId, msg});
-    if (!answer.IsSuccess()) co_return false;
-    if (unsentText == msg) unsentId.clear();
+    std::string id = msg == unsentText ? std::exchange(unsentId, "") : "";
+    if (id.empty()) id = DrawId();
+    const ServerResponse<ChannelMessage> answer = co_await calls.Send<ChannelMessage>("union_chat_write", SentUnionChatMessage{id, msg});
+    if (!answer.IsSuccess()) {
+        unsentText = msg;
+        unsentId = id;
+        co_return false;
+    }
     if (answer.ResponseMessage.GroupId == saved.Data().unionId) Add({answer.ResponseMessage});
     analytics.SendCustomEvent("union", {{"action", "message"}});
     co_return true;

@@ -9,7 +9,7 @@ static constexpr int livesForARequest = 5;
 static constexpr std::int64_t requestSeconds = 86400, giftSeconds = 3 * 86400;
 static constexpr std::int64_t pauseSeconds = 4 * 3600,
                               shortPauseSeconds = 2 * 3600;   // between two requests; shorter with the season's ticket
-static constexpr std::int64_t clocksDiffer = 60;   // what is later comes from a clock that was wrong
+static constexpr std::int64_t clocksDiffer = 60;              // what is later comes from a clock that was wrong
 static constexpr std::int64_t inventedRound = 5 * 3600;       // in which one of the invented asks for lives
 static constexpr std::size_t mostAmongThem = 3;               // that they give each other: something is left for the player
 
@@ -52,7 +52,8 @@ static void AddInvented(UnionWorld& unions, const std::string& home, std::vector
 std::vector<AssistRequest> UnionWorld::Requests(const std::string& home) {
     std::vector<AssistRequest> requests;
     for (const auto& [id, player, since] : world.Find<std::string, std::string, std::int64_t>(
-             "SELECT id, player, since FROM unionAssistRequest WHERE home = ? AND since BETWEEN ? AND ? ORDER BY since", home, now - requestSeconds, now + clocksDiffer))
+             "SELECT id, player, since FROM unionAssistRequest WHERE home = ? AND since BETWEEN ? AND ? ORDER BY since", home,
+             now - requestSeconds, now + clocksDiffer))
         requests.push_back({id, player, AssistanceItem::live, livesForARequest, since, since + requestSeconds});
     AddInvented(*this, home, requests);
     for (AssistRequest& request : requests)
@@ -68,7 +69,8 @@ AssistsState UnionWorld::Assists(const std::string& player, const std::string& h
              "SELECT id, giver, since FROM unionAssist WHERE receiver = ? AND taken = 0 AND since > ? ORDER BY since", player,
              now - giftSeconds))
         state.pendingAssists.push_back({id, Introduce(giver), since + giftSeconds});
-    if (const auto next = world.First<std::int64_t>("SELECT max(next) FROM unionAssistRequest WHERE player = ? AND since <= ?", player, now + clocksDiffer))
+    if (const auto next = world.First<std::int64_t>("SELECT max(next) FROM unionAssistRequest WHERE player = ? AND since <= ?", player,
+                                                    now + clocksDiffer))
         state.requestAvailUnixSec = *next;
     return state;
 }

@@ -60,14 +60,18 @@ static const ServerAnswer infos("unions_info", [](ServerPlayer& caller, const Un
 static const ServerAnswer recommended("union_get_recommended", [](ServerPlayer& caller, const GetRecommendedUnionsPayload& asked) {
     UnionWorld unions(caller);
     const std::int64_t hotel = asked.minLevel | ((1 << 21) - 1);   // with any of its levels
-    // Those of his language come first, the emptiest before the others: there one is needed most.
-    const std::vector<std::string> ids = caller.world.Find<std::string>(
-        "SELECT id FROM (SELECT id, language = (SELECT language FROM player WHERE id = ?2) AS isHis FROM unions WHERE minLevel <= ?1 AND "
-        "id NOT IN (SELECT home FROM unionMember WHERE player = ?2) ORDER BY isHis DESC, random() LIMIT ?3) "
-        "ORDER BY isHis DESC, (SELECT count(*) FROM unionMember WHERE home = id)",
-        hotel, caller.id, std::clamp(asked.limit, 1, mostListed));
-    UnionsList list{unions.ShowAll(ids)};
-    std::erase_if(list.unions, &Union::IsFull);
+    const int limit = std::clamp(asked.limit, 1, mostListed);
+    UnionsList list;
+    for (const bool isForeign : {false, true}) {   // those of his language first, and the emptiest on top: there one is needed most
+        const std::vector<std::string> ids = caller.world.Find<std::string>(
+            "SELECT id FROM unions WHERE minLevel <= ?1 AND id NOT IN (SELECT home FROM unionMember WHERE player = ?2) "
+            "AND (language <> (SELECT language FROM player WHERE id = ?2)) = ?3 ORDER BY random() LIMIT ?4",
+            hotel, caller.id, int(isForeign), limit - int(list.unions.size()));
+        std::vector<Union> some = unions.ShowAll(ids);
+        std::erase_if(some, &Union::IsFull);
+        std::ranges::stable_sort(some, {}, &Union::currentCount);
+        std::ranges::move(some, std::back_inserter(list.unions));
+    }
     return list;
 });
 

@@ -5,7 +5,7 @@
 namespace velmora {
 
 static constexpr int mostMembers = 30;
-static constexpr int onlineSeconds = 150;                     // since he was seen last
+static constexpr int onlineSeconds = 150;                           // since he was seen last
 static constexpr std::int64_t mostADay = 100, mostAtFirst = 1000;   // won levels
 
 // Unions that were there before are rows as all others, with the ids of their file. Their people are none: see InventedUnions.h.
@@ -202,9 +202,10 @@ void UnionWorld::SetScore(std::int64_t score) {
         world.First<std::int64_t, std::int64_t, std::int64_t>("SELECT score, first, since FROM unionScore WHERE player = ?", caller.id);
     const auto [before, first, since] = known.value_or(std::tuple(std::int64_t(0), std::min(score, mostAtFirst), now));
     score = std::min(score, known ? first + MostEarned(caller, since, mostADay) : first);
-    world.Do("INSERT INTO unionScore (player, score, since, seen, first) VALUES (?1, ?2, ?3, ?3, ?2) "
-             "ON CONFLICT (player) DO UPDATE SET score = excluded.score, seen = excluded.seen",
-             caller.id, score, now);
+    world.Do(
+        "INSERT INTO unionScore (player, score, since, seen, first) VALUES (?1, ?2, ?3, ?3, ?2) "
+        "ON CONFLICT (player) DO UPDATE SET score = excluded.score, seen = excluded.seen",
+        caller.id, score, now);
     if (const std::optional<Seat> seat = FindSeat(caller.id); seat && known && before != score)
         TellMembers(seat->home, UnionNews::SetScore, UnionSetScore{caller.id, score});
 }

@@ -96,7 +96,7 @@ TEST(UnionServer, HasPeopleWhoWereThereBefore) {
 
     // Those of her language stand first, and the emptiest of them on top.
     ada.Try("common_update_user", UpdateUserPayload{"Ada", "", "en"});
-    const std::vector<Union> listed = ada.Ask<UnionsList>("union_get_recommended", GetRecommendedUnionsPayload{0, 49}).unions;
+    const std::vector<Union> listed = ada.Ask<UnionsList>("union_get_recommended", GetRecommendedUnionsPayload{.limit = 49}).unions;
     const auto isForeign = [](const Union& each) {
         return std::ranges::find(InventedUnion::All(), each.ID, &InventedUnion::id)->lang != "en";
     };
