@@ -198,8 +198,11 @@ TEST_F(ExpeditionLobby, LeadsToTheIslandAndBackToThePlayButton) {
     Tap("expeditionButton");
     Frames(2);
     Shoot("map");
-    Tap("room_one");
-    Frames(3);
+    const Vec2 go =
+        Layout::OnScreen(*windows.CurrentWindow<ExpeditionMapWindow>()->GetItemView("room_one")->node->FindNode("activeMark")).Centre();
+    game.Get<Pointer>().Down(go);   // not the picture above it
+    game.Get<Pointer>().Up(go);
+    Frames(4);
     ASSERT_TRUE(scenes.Find("RoomOne"));
     Shoot("island");
     game.Get<ExpeditionReturnHotelCommand>().Execute();
