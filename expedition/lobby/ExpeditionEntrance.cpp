@@ -13,7 +13,7 @@ namespace velmora {
 static const Installer entranceInstaller("ExpeditionEntranceInstaller", [](Container& c) { c.Single<ExpeditionEntrance>(); });
 
 void ExpeditionEntrance::Enter(Expedition& expedition) {
-    if (going.IsDone() && !scenes.LoadingInProgress()) going = Go(&expedition);
+    if (!IsGoing() && !scenes.LoadingInProgress()) going = Go(&expedition);
 }
 
 Task<> ExpeditionEntrance::Go(Ref<Expedition> expedition) {

@@ -14,6 +14,7 @@ class WindowManager;
 class ExpeditionEntrance : public Object {
 public:
     void Enter(Expedition& expedition);
+    bool IsGoing() const { return !going.IsDone(); }
     bool hasToldOfEnergy = false;   // since the game began
 
 private:

@@ -136,7 +136,11 @@ void TemporaryExpeditionLobbyWidget::OnEnable() {
 }
 
 Task<> TemporaryExpeditionLobbyWidget::Answer() {
-    if (windows.IsBusy() || !expedition.IsActive()) co_return;
+    if (windows.IsFree()) co_await Visit();
+}
+
+Task<> TemporaryExpeditionLobbyWidget::Visit() {
+    if (!expedition.IsActive()) co_return;
     if (!expedition.NeedShowAnnounceWindow()) co_return entrance.Enter(expedition);
     expedition.HandleAnnounceShown();
     co_await windows.ShowWindowCoroutine<TemporaryExpeditionAnnounceWindow>("lobby", expedition.EventId(), expedition.SkinId());

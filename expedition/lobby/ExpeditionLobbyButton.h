@@ -73,6 +73,10 @@ public:
 
 protected:
     void OnEnable() override;
+    Task<> Visit();
+
+    TemporaryExpedition& expedition = Inject();
+    ExpeditionEntrance& entrance = Inject();
 
 private:
     Task<> Answer() override;
@@ -80,9 +84,7 @@ private:
     bool HasPresent() override;
 
     Ref<PrettyTimer> timerText;
-    TemporaryExpedition& expedition = Inject();
     WindowManager& windows = Inject();
-    ExpeditionEntrance& entrance = Inject();
 };
 
 }

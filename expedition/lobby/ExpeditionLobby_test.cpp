@@ -185,6 +185,24 @@ TEST_F(ExpeditionLobby, SailsOnToTheNextIslandWhenTheLogbookIsFull) {
     EXPECT_EQ(answers(), "1001");
 }
 
+TEST_F(ExpeditionLobby, FindsTheShortExpeditionOnTheMap) {
+    ASSERT_TRUE(BeginNext(expeditions.temporary));
+    windows.ShowWindow<ExpeditionMapWindow>("test");
+    Frames(2);
+    Shoot("short-news");
+    EXPECT_TRUE(scenes.Stage().FindNode("temporaryExpeditionMapButton")->FindNode("newsMark"));
+    Tap("temporaryExpeditionMapButton");
+    EXPECT_TRUE(windows.IsWindowOpened<TemporaryExpeditionAnnounceWindow>());
+    Tap("HideButton");
+    Frames(1);
+    EXPECT_FALSE(scenes.Stage().FindNode("temporaryExpeditionMapButton")->FindNode("newsMark")->IsActive());
+    EXPECT_TRUE(windows.CurrentWindow<ExpeditionMapWindow>());
+    Shoot("short-told");
+    Tap("temporaryExpeditionMapButton");
+    Frames(4);
+    EXPECT_TRUE(scenes.Find("Sandbank"));
+}
+
 TEST_F(ExpeditionLobby, SaysWhyAnIslandDoesNotCome) {
     windows.ShowWindow<ExpeditionMapWindow>("test");
     Frames(1);

@@ -33,8 +33,6 @@ static const WindowClass<ExpeditionMapChangeEventWindow> mapChange;
 
 using State = ExpeditionMapItemViewState;
 
-static std::string TitleOf(const std::string& eventId) { return "ExpeditionMap/ExpeditionMap/Title/" + eventId; }
-
 // An island
 
 void ExpeditionMapItemView::Describe(Fields& f) {
@@ -51,7 +49,7 @@ void ExpeditionMapItemView::Show(const ExpeditionMapItem& shown, bool isLower) {
     const MainExpedition& main = Inject();
     const ExpeditionEventData* event = main.FindEvent(item.id);
     if (event) icon->SetSprite("pictures/expedition/" + event->skinId);
-    descriptionText->SetTerm(TitleOf(item.id));
+    descriptionText->SetTerm(ExpeditionMapWindow::TitleOf(item.id));
     button->node->name = item.id;
     SetState(item.state);
 }
@@ -223,7 +221,8 @@ void ExpeditionMapAnnounceWindow::Setup(std::string eventId) {
     const std::vector<std::string> ids = main.OrderedEventIds();
     const auto found = std::ranges::find(ids, eventId);
     if (found != ids.end() && found != ids.begin())
-        infoText->SetTerm("ExpeditionMap/ExpeditionMap/Announcement/Text", {{"expedition", texts.Get(TitleOf(*std::prev(found)))}});
+        infoText->SetTerm("ExpeditionMap/ExpeditionMap/Announcement/Text",
+                          {{"expedition", texts.Get(ExpeditionMapWindow::TitleOf(*std::prev(found)))}});
     else {
         HotelLocationInfosFacade& hotels = Inject();
         const LocationInfoRef hotel = hotels["Core"]->GetLocationInfo(event->unlockLevel, true);

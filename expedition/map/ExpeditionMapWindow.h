@@ -48,6 +48,7 @@ class ExpeditionMapWindow : public WindowController {
 public:
     void Setup();
     void Describe(Fields& f) override;
+    static std::string TitleOf(const std::string& eventId) { return "ExpeditionMap/ExpeditionMap/Title/" + eventId; }
 
     // For lessons
     Ref<ExpeditionMapItemView> GetItemView(std::string_view eventId) const;
