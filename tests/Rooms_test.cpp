@@ -16,8 +16,6 @@ static const std::string floors[] = {"engine",     "core",        "state",  "con
 static const std::set<std::pair<std::string, std::string>> stillUp = {
     {"hotels/decor/HotelDesign.cpp", "level/goals/ObjectivesRewardController.h"},
     {"hotels/coins/HotelsSoftMigrationFacade.cpp", "level/streak/WinStreakController.h"},
-    {"level/windows/DontGiveUpWindow.cpp", "events/holidays/HolidaysDataSet.h"},
-    {"level/windows/DontGiveUpWindow.cpp", "events/holidays/HolidaysManager.h"},
     {"people/unions/windows/ChatContentManager.cpp", "events/season/BattlePassModel.h"},
     {"people/vote/CustomTriggers.cpp", "expedition/Expedition.h"},
     {"people/vote/CustomTriggers.cpp", "expedition/Island.h"},

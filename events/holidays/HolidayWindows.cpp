@@ -1,5 +1,7 @@
 #include "events/holidays/HolidayWindows.h"
 #include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -10,11 +12,13 @@
 #include "ui/widgets/ItemPicture.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
 static const WindowClass<HolidaysEventStartWindow> start;
 static const WindowClass<HolidayConsolationWindow> consolation;
+static const WindowClass<HolidayCurrencyLoseConfirmWindow> toysAtStake;
 
 void HolidaysEventStartWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -62,4 +66,33 @@ void HolidayConsolationWindow::OnTakeButtonClick() {
     Hide();
 }
 
+void HolidayCurrencyLoseConfirmWindow::Describe(Fields& f) {
+    DontGiveUpWindow::Describe(f);
+    f(FIELDS(currencyImage, currencyAmountLabel, loseCurrencyLabel));
+}
+
+void HolidayCurrencyLoseConfirmWindow::Setup() {
+    const Holiday* holiday = holidays.CurrentHoliday();
+    if (!holiday || holidays.EarnedHolidayCurrencyOnLevel.IsEmpty()) return;
+    const auto& earned = *holidays.EarnedHolidayCurrencyOnLevel.begin();
+    currencyImage->SetSprite(ItemPicture(earned.key));
+    currencyAmountLabel->SetText(Format("{0}", earned.value));
+    loseCurrencyLabel->SetTerm(holiday->HolidayId + "/DontGiveUpWindow/Notice");
+}
+
+namespace {
+
+struct HolidayGiveUpWarning : IGiveUpWarning {
+    bool Show() override {
+        if (!holidays.CurrentHoliday() || holidays.EarnedHolidayCurrencyOnLevel.IsEmpty()) return false;
+        windows.ShowWindow<HolidayCurrencyLoseConfirmWindow>("pause");
+        return true;
+    }
+    HolidaysManager& holidays = Inject();
+    WindowManager& windows = Inject();
+};
+
+const Installer giveUpWarning("HolidayGiveUpWarning", [](Container& c) { c.Single<HolidayGiveUpWarning>().As<IGiveUpWarning>(); });
+
+}
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/holidays/HolidaysManager.h"
-#include "ui/windows/WindowController.h"
+#include "level/windows/DontGiveUpWindow.h"
 
 namespace velmora {
 
@@ -54,6 +54,18 @@ private:
     Ref<SimpleRewardWidget> consolation;
     Ref<Button> TakeConsolationButton;
     std::string endedId;
+    HolidaysManager& holidays = Inject();
+};
+
+/// What the guests have brought for the holiday's hall: who leaves the level leaves it there.
+class HolidayCurrencyLoseConfirmWindow : public DontGiveUpWindow {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+private:
+    Ref<Image> currencyImage;
+    Ref<Text> currencyAmountLabel, loseCurrencyLabel;
     HolidaysManager& holidays = Inject();
 };
 

@@ -79,6 +79,16 @@ TEST_F(Holidays, KeepWhatALevelBringsWhenItIsWon) {
     EXPECT_EQ(holidays.ToysLeft("TreeToys"), atFirst + 3) << "the holiday has ended in the middle of the level";
 }
 
+TEST_F(Holidays, AskWhoeverLeavesALevelWhetherHisToysShallStay) {
+    DontGiveUpWindowsManager& exit = game.Get<DontGiveUpWindowsManager>();
+    Start();
+    EXPECT_FALSE(exit.ShowWindow());
+    holidays.AddCurrentLevelReward("TreeToys");
+    EXPECT_TRUE(exit.ShowWindow());
+    Frames(1);
+    EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpened<HolidayCurrencyLoseConfirmWindow>());
+}
+
 TEST_F(Holidays, PayEachPresentOnceAlsoAfterTheirEnd) {
     wallet.Payroll({{"TreeToys", 100}}, {"test"});
     const Holiday& holiday = *holidays.CurrentHoliday();

@@ -6,18 +6,13 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
-#include "events/holidays/HolidaysDataSet.h"
-#include "events/holidays/HolidaysManager.h"
 #include "level/streak/WinStreakWidgets.h"
-#include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
 static const WindowClass<StreakLoseConfirmWindow> streakWindow;
-static const WindowClass<HolidayCurrencyLoseConfirmWindow> holidayWindow;
 static const Installer dontGiveUpWindowsManagerInstaller("DontGiveUpWindowsManager",
                                                          [](Container& c) { c.Single<DontGiveUpWindowsManager>(); });
 
@@ -48,26 +43,14 @@ void StreakLoseConfirmWindow::Setup() {
     if (content) rewardImage->SetSprite(content->rewardSpriteSmall);
 }
 
-void HolidayCurrencyLoseConfirmWindow::Describe(Fields& f) {
-    DontGiveUpWindow::Describe(f);
-    f(FIELDS(currencyImage, currencyAmountLabel, loseCurrencyLabel));
-}
-
-void HolidayCurrencyLoseConfirmWindow::Setup() {
-    const Holiday* holiday = holidays.CurrentHoliday();
-    if (!holiday || holidays.EarnedHolidayCurrencyOnLevel.IsEmpty()) return;
-    const auto& earned = *holidays.EarnedHolidayCurrencyOnLevel.begin();
-    currencyImage->SetSprite(ItemPicture(earned.key));
-    currencyAmountLabel->SetText(Format("{0}", earned.value));
-    loseCurrencyLabel->SetTerm(holiday->HolidayId + "/DontGiveUpWindow/Notice");
-}
-
 bool DontGiveUpWindowsManager::ShowWindow() {
-    if (winStreakController.IsAtStake()) windows.ShowWindow<StreakLoseConfirmWindow>("pause");
-    else if (holidays.CurrentHoliday() && !holidays.EarnedHolidayCurrencyOnLevel.IsEmpty())
-        windows.ShowWindow<HolidayCurrencyLoseConfirmWindow>("pause");
-    else return false;
-    return true;
+    if (winStreakController.IsAtStake()) {
+        windows.ShowWindow<StreakLoseConfirmWindow>("pause");
+        return true;
+    }
+    for (IGiveUpWarning& other : others)
+        if (other.Show()) return true;
+    return false;
 }
 
 }

@@ -3,9 +3,7 @@
 
 namespace velmora {
 
-class HolidaysManager;
 class Image;
-class Text;
 class WinStreakController;
 class WinStreakTray;
 
@@ -36,16 +34,12 @@ private:
     WinStreakController& winStreakController = Inject();
 };
 
-/// What the guests have brought for the holiday's hall.
-class HolidayCurrencyLoseConfirmWindow : public DontGiveUpWindow {
+/// What else would be lost with the level. A feature binds one, `.As<IGiveUpWarning>()`.
+class IGiveUpWarning {
 public:
-    void Setup();
-    void Describe(Fields& f) override;
-
-private:
-    Ref<Image> currencyImage;
-    Ref<Text> currencyAmountLabel, loseCurrencyLabel;
-    HolidaysManager& holidays = Inject();
+    virtual ~IGiveUpWarning() = default;
+    /// Opens a DontGiveUpWindow. False: it has nothing to lose.
+    virtual bool Show() = 0;
 };
 
 class DontGiveUpWindowsManager {
@@ -55,7 +49,7 @@ public:
 
 private:
     WinStreakController& winStreakController = Inject();
-    HolidaysManager& holidays = Inject();
+    All<IGiveUpWarning> others = Inject();
     WindowManager& windows = Inject();
 };
 
