@@ -1,6 +1,7 @@
 #include "debug/bot/AtticAutoBot.h"
 #include "debug/bot/BotJournal.h"
 #include "merge/DizerUzuzaMainWindow.h"
+#include "meta/lessons/TutorScreen.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -23,7 +24,12 @@ TEST_F(AtticEvening, BringsGuestsWhatTheyWant) {
     BotJournal journal;
     AtticAutoBot bot(journal);
     EXPECT_TRUE(bot.IsWorthAVisit());
+    SceneSingleton<TutorScreen> lesson;
     for (double end = Clock::RealNow() + 600; Clock::RealNow() < end; Frames(0.5)) {
+        if (lesson && lesson->IsShown()) {   // a cupboard that rests: he does as he is told
+            if (!TapByName(scenes.Stage(), "hole")) TapNode(scenes.Stage(), *lesson->node);
+            continue;
+        }
         const Ref<WindowController> top = windows.CurrentWindow();
         if (top && top->IsShown() && top->Is<DizerUzuzaMainWindow>() && !bot.Move()) break;
         if (top && top->IsShown() && !top->Is<DizerUzuzaMainWindow>()) TapByName(scenes.Stage(), "HideButton");
