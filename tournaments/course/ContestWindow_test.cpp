@@ -94,10 +94,11 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     wallet.Payroll({{ItemIds::RaceTournamentPoints, 30}}, {"test"});
     Frames(4);
     ASSERT_TRUE(present.IsWanted()) << "the next one, in the same visit";
-    bringing = present.Show();
+    EXPECT_TRUE(Tap("raceButton"));
     Frames(7);
-    windows.HideAllWindows();
-    Frames(2);
+    EXPECT_TRUE(windows.TryForceHideWindow<RaceTournamentMainWindow>());
+    Frames(1);
+    EXPECT_FALSE(windows.IsWindowOpened<RaceTournamentMainWindow>()) << "the tile had nothing to add";
     EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").IsWanted());
 
     time.DebugMove(TimeSpan::FromDays(4));

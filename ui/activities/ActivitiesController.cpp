@@ -147,7 +147,7 @@ Task<bool> ActivitiesController::ShowNewsBehind(std::string door) {
     if (!first || running) co_return false;
     isCalledFor = true;
     co_await (showing = Show(std::size_t(first - steps.data())));
-    co_return visit.HasShownWindow();
+    co_return visit.HasShownWindow() || windows.IsBusy();   // not every step waits for its window
 }
 
 void ActivitiesController::Complete() {
