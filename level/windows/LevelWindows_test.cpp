@@ -112,6 +112,16 @@ TEST_F(LevelWindows, AskBeforeALevelAndBeforeItsNextTryWhetherItMayBegin) {
     }
 }
 
+/// After a hotel's last one some come again, but each has a number of its own.
+TEST_F(LevelWindows, SayWhichLevelThePlayerHasWon) {
+    Frames(5);
+    game.Get<ProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 60});
+    SceneSingleton<LevelController>()->GameEnd(true);
+    Frames(5);
+    ASSERT_TRUE(windows.IsWindowOpened<WinWindow>());
+    EXPECT_EQ(windows.CurrentWindow()->node->FindNode("softHeaderText")->box.text, "Level 61");
+}
+
 TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     Frames(5);
     INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;

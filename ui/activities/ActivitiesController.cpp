@@ -169,6 +169,7 @@ Task<> ActivitiesController::Move(std::size_t number) {
     const Step& moved = steps[number];
     try {
         co_await moved.step->Show();
+    } catch (const AwaitedTaskStopped&) {   // the tile that it moves has gone
     } catch (const std::exception&) { Log::Exception(); }
     visit.OnMoved(*moved.row);
 }
@@ -182,6 +183,7 @@ Task<> ActivitiesController::Show(std::size_t number) {
     visit.OnShow(row);
     try {
         co_await next.step->Show();
+    } catch (const AwaitedTaskStopped&) {   // what it shows has gone, and it is over
     } catch (const std::exception&) { Log::Exception(); }
     Log::Info("[Activity] End activity with id: {0}", row.ActivityId);
     visit.OnShown(row, IsCalledFor());

@@ -61,6 +61,10 @@ struct Popup : LobbyStep {
         wants = false;
         if (fails) throw std::runtime_error("its window has no picture");
         co_await Until([this] { return isClosed; });
+        if (!view.IsDone()) co_await view;
+    }
+    Task<> Stay() {
+        co_await Until([] { return false; });
     }
     void Want(bool show = true) { wants = show; }
 
@@ -68,6 +72,7 @@ struct Popup : LobbyStep {
     std::string& story;
     bool wants = false, canRun = true, fails = false, isClosed = true, isCalledFor = false;
     DateTime ends = DateTime::Max;
+    Task<> view;
 };
 
 /// Counts how often a lobby had nothing more to show.
@@ -424,6 +429,17 @@ TEST_F(Activities, ThatTellNewsWaitBehindTheirDoors) {
     activities->ShowNewsBehind("cake");
     EXPECT_EQ(Story(), "A( ) ") << "he has gone there himself";
     EXPECT_FALSE(activities->HasNewsBehind("cake"));
+}
+
+TEST_F(Activities, AreOverWhenWhatTheyShowHasGone) {
+    EnterLobby();
+    a.view = a.Stay();
+    a.Want();
+    EXPECT_EQ(Story(), "A( ");
+    a.view.Stop();
+    EXPECT_EQ(Story(), ") ");
+    EXPECT_FALSE(activities->IsActivityRunning());
+    EXPECT_EQ(log.errors, 0);
 }
 
 TEST_F(Activities, ConfiguredTwiceCountOnce) {
