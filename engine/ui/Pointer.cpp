@@ -104,8 +104,8 @@ Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
     const Ref<PointerTarget> target = TargetAt(*stage, at);
     const auto* button = target ? dynamic_cast<Button*>(&*target) : nullptr;
     if (!button || !button->costs) return target;
-    const Vec2 away = at - start;
-    const bool isSecondTap = Clock::RealNow() - pressedAt < secondTap && std::hypot(away.x, away.y) < finger;
+    const Vec2 away = at - heardPlace;
+    const bool isSecondTap = Clock::RealNow() - heardAt < secondTap && std::hypot(away.x, away.y) < finger;
     const Ref<Unread> around = button->node->FindAbove<Unread>();
     return isSecondTap || (around && around->IsUnread()) ? nullptr : target;
 }
@@ -113,8 +113,9 @@ Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
 void Pointer::Down(Vec2 at) {
     if (Ref<PointerTarget> before = std::exchange(pressed, {})) before->Release(place);
     const Ref<PointerTarget> meant = IsLocked() ? nullptr : MeantAt(at);
+    const bool isHeldBack = !meant && !IsLocked() && TargetAt(*stage, at);
+    if (!isHeldBack) heardPlace = at, heardAt = Clock::RealNow();   // who was not heard may press again at once
     place = start = at;
-    pressedAt = Clock::RealNow();
     speed = {};
     isDown = true;
     hit = scrolled = {};

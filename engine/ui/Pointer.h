@@ -51,8 +51,8 @@ private:
     void LetGo();
 
     Ref<Node> stage;
-    Vec2 place, start, speed;
-    double movedAt = 0, pressedAt = -1;
+    Vec2 place, start, speed, heardPlace;
+    double movedAt = 0, heardAt = -1;   // of the last press that was not held back
     bool isDown = false;
     Ref<Node> hit;   // where the press began
     Ref<PointerTarget> pressed, dragged;

@@ -102,7 +102,9 @@ TEST_F(PointerTest, WhatCostsIsPressedOnlyByWhoMeansIt) {
         bool isUnread;
         int bought;
     } taps[] = {{"it has just come", 1, {600, 550}, true, 0},
+                {"he was not heard and presses again", 0.2, {600, 550}, false, 1},
                 {"the second of two quick taps", 0.2, {620, 550}, false, 0},
+                {"he goes on, as he wants another", 0.25, {620, 550}, false, 1},
                 {"a finger beside it", 1, {600, 610}, false, 0},
                 {"he means it", 1, {600, 550}, false, 1}};
     for (const auto& tap : taps) {

@@ -23,7 +23,8 @@ struct TokensLesson : StartedGame {
         const int before = wallet.GetItemCount("RocketBooster");
         wallet.Payroll(reward, {"test", ""});
         Task<> giving = game.Get<GivingOutAwardsController>().GivingOutAwardAsync({.CashData = reward});
-        Frames(6);
+        for (int i = 0; i < 60; ++i, Frames(0.1))
+            if (!tutor || !tutor->IsShown()) TapByName(scenes.Stage(), "getBtn");   // as early as he can
         isTaught = tutor && tutor->IsShown();
         for (const Ref<RewardSlot>& slot : scenes.Stage().FindAll<RewardSlot>(false))
             if (slot->IsToken()) pieces = slot->node->FindNode("tokenBarText")->box.text;

@@ -81,6 +81,11 @@ TEST_F(SuperHardLevel, CanBeDeclinedForGood) {
     game.Get<ActivitiesController>().DestroyAllActivities();   // nothing else pops up
     Task<> window = windows.ShowWindowCoroutine<SuperHardLevelDeclineWindow>("lobby");
     Frames(2);
+    game.Get<Pointer>().BackKey();
+    Frames(2);
+    EXPECT_TRUE(window.IsDone() && superHard.IsOnSuperHardLevel()) << "the back key gives nothing up";
+    window = windows.ShowWindowCoroutine<SuperHardLevelDeclineWindow>("lobby");
+    Frames(2);
     EXPECT_TRUE(TapByName(scenes.Stage(), "declineButton"));
     Frames(2);
     EXPECT_EQ(Used(), Values<std::int32_t>{6});
