@@ -29,6 +29,7 @@ void Island::Follow() {
     if (std::exchange(isFollowing, true)) return;
     {
         AtEnd done([this] { isFollowing = false; });
+        KeepPace();
         while (std::exchange(mustFollow, false)) {
             ways.reset();
             while (OpenZones()) {}

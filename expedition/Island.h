@@ -129,6 +129,7 @@ private:
     void OnWindowShown(const Window_Show& shown);
     bool OpenZones();
     void Grow();
+    void KeepPace();
     bool IsReady(const Thing& generator) const;
     TimeSpan Left(std::int64_t end, double seconds) const;
     const state::expedition::StateObjectSaveData* FindSaved(const Thing& thing) const;

@@ -87,6 +87,21 @@ static const CraftData* FindRecipe(const Island& island, std::string_view id) {
     return found == island.data.craftData.end() ? nullptr : &*found;
 }
 
+/// What was begun while the clock was ahead takes its whole time from now on, and no longer.
+void Island::KeepPace() {
+    const auto limit = [now = time.DateTimeNowUtc()](std::int64_t& end, double seconds) {
+        end = std::min(end, (now + TimeSpan::FromSeconds(seconds)).Ticks());
+    };
+    for (auto& row : MapRows(Saved()).generators) {
+        const Thing* thing = map.Find(row.id);
+        const GeneratorData* grows = thing ? data.FindGenerator(thing->key) : nullptr;
+        if (grows && row.production) limit(row.production->tiks, grows->GenerationTimer);
+    }
+    for (ConverterSaveData& station : MapRows(Saved()).converters)
+        for (ProductionSaveData& row : station.productions)
+            if (const CraftData* recipe = FindRecipe(*this, row.recipeKey)) limit(row.tiks, double(recipe->CraftTimer) * MostOfOneRecipe);
+}
+
 bool Island::WasMade(const Thing& station, const CraftData& recipe) const {
     const ConverterSaveData* saved = FindRow(MapRows(Saved()).converters, station.id);
     return saved && saved->recipes.FindIndex([&](const auto& row) { return row.key == recipe.CraftId && row.craftedOnce; }) >= 0;

@@ -186,6 +186,21 @@ TEST(Island, CountsNothingTwiceThatWasGivenBack) {
     EXPECT_TRUE(player.Here().Take(workbench, 0));
 }
 
+TEST(Island, LetsNobodyWaitLongerBecauseTheClockWasAhead) {
+    TemporaryFolder folder;
+    IslandPlayer player(folder / "");
+    Island& island = player.Here();
+    for (const std::uint64_t thing : {2006, 1607, 1608, 1609, 1409}) island.SetLook(player.At(thing), 1);
+    const Thing& workbench = player.At(1409);
+    const CraftData& rope = player.Recipe("rope");
+    player.Pay({{"grass", 30}});
+    for (int i = 0; i < 2; ++i) ASSERT_TRUE(island.Start(workbench, rope));
+    player.Pass(-1e6);
+    island.Follow();
+    player.Pass(rope.CraftTimer * Island::MostOfOneRecipe);
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(island.Take(workbench, 0));
+}
+
 TEST(Island, HasWhatCanBeMadeOnlyOnceWhenItIsCollected) {
     TemporaryFolder folder;
     IslandPlayer player(folder / "");

@@ -4,7 +4,8 @@
 
 namespace velmora {
 
-// Never below nothing, and never more than the whole time: a clock that was ahead or set back keeps nobody waiting for years.
+// Never below nothing, and never more than the whole time, whatever the clock did. That is an answer only: whoever saved a date while the
+// clock was ahead pulls it back, or it would be the whole time until then (`Island::KeepPace`).
 
 inline TimeSpan LeftUntil(DateTime end, TimeSpan whole, const TimeController& time) {
     return std::clamp(end - time.DateTimeNowUtc(), TimeSpan(), std::max(whole, TimeSpan()));
