@@ -289,8 +289,8 @@ struct FirstVisit : StartedGame {
 TEST_F(FirstVisit, BeginsWithABush) {
     PlayTo("ExpeditionDestructionObject");
     EXPECT_TRUE(Here().TheIsland()->IsRegionOpen("region_01"));
-    if (!std::getenv("SHOTS")) return;
     PlayTo("ExpeditionCraft");
+    if (!std::getenv("SHOTS")) return;
     Here().SetFlag("HintCutDownBushCutscene");
     Here().SetFlag("OpeningNewZoneCutscene");
     game.Get<WalletController>().Payroll({{"grass", 200}, {"stick", 200}}, {"test"});
