@@ -10,6 +10,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/lobby/EventLobby.h"
+#include "ui/lobby/LobbyButton.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
 #include <algorithm>
@@ -31,16 +32,30 @@ void DoorsAutoBot::NoteDoors() {
     if (!lobby || Clock::RealNow() < looksAgainAt) return;
     looksAgainAt = Clock::RealNow() + 1;
     std::string doors;
+    if (const Ref<LobbyButton> emblem = Emblem()) doors = emblem->Door() + (emblem->HasNews() ? "* " : " ");
     for (const Ref<RestrictedDisplayItemBase>& each : lobby->node->FindAll<RestrictedDisplayItemBase>(false))
         if (each->TakesRoom() && !each->Door().empty()) doors += each->Door() + (each->HasNews() ? "* " : each->HasPresent() ? "! " : " ");
     if (std::exchange(noted, doors) != doors) journal.Send("Doors", doors);
+}
+
+/// The club's stands in neither column.
+Ref<LobbyButton> DoorsAutoBot::Emblem() const {
+    if (!lobby) return {};
+    for (const Ref<LobbyButton>& each : lobby->node->FindAll<LobbyButton>(false))
+        if (each->IsActive() && each->Door() == "clubs") return each;
+    return {};
+}
+
+bool DoorsAutoBot::HasEmblemNews() const {
+    const Ref<LobbyButton> emblem = Emblem();
+    return emblem && emblem->HasNews();
 }
 
 bool DoorsAutoBot::WantsToGo(int levels) {
     NoteDoors();
     if (!IsAway()) cameAt = -1;
     else if (cameAt < 0) cameAt = levels, seen.insert(std::string(progress->CurrentProgress().Id()));
-    return cameAt < 0 ? nextDoor.IsDue(levels) && (NextDoor() || !seen.contains("map")) : levels >= cameAt + levelsAway;
+    return cameAt < 0 ? nextDoor.IsDue(levels) && (NextDoor() || !seen.contains("map") || HasEmblemNews()) : levels >= cameAt + levelsAway;
 }
 
 bool DoorsAutoBot::GoThere(int levels) {
@@ -49,6 +64,11 @@ bool DoorsAutoBot::GoThere(int levels) {
         const bool isAtIt = wayHome.Try(levels, GoHome());
         if (!isAtIt) cameAt = levels;   // he stays for some more
         return isAtIt;
+    }
+    if (HasEmblemNews()) {
+        const bool hasGone = TapButton(scenes->Stage(), *Emblem());
+        if (hasGone) journal.Send("DoorOpened", "clubs");
+        return nextDoor.Try(levels, hasGone);
     }
     const bool seeksMap = !seen.contains("map") && Random::Shared().Int(0, 4) == 0;
     const Ref<RestrictedDisplayItemBase> next = seeksMap ? Ref<RestrictedDisplayItemBase>() : NextDoor();

@@ -11,6 +11,7 @@ class BotJournal;
 class EventLobby;
 class HotelMapsWindow;
 class HotelsMapDataProvider;
+class LobbyButton;
 class MainMenuController;
 class ProgressControllerFacade;
 class RestrictedDisplayItemBase;
@@ -32,6 +33,8 @@ private:
     void NoteDoors();
     bool IsAway();
     bool GoHome();
+    Ref<LobbyButton> Emblem() const;
+    bool HasEmblemNews() const;
     Ref<RestrictedDisplayItemBase> NextDoor() const;
     bool AnswerMap(HotelMapsWindow& map);
 

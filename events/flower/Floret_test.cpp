@@ -70,7 +70,8 @@ struct Flower : QuietLobby, StartedGame {
 TEST_F(Flower, CountsWonLevelsFromItsFirstMinute) {
     Play(true);
     EXPECT_EQ(flower.Score(), 1) << "nobody has told him of it yet";
-    Frames(3);
+    TapDoor(*this, "flower");
+    Frames(1);
     ASSERT_TRUE(IsOpen(windowType<FloretAnnounceWindow>));
     Shoot("announce");
     Tap("HideButton");

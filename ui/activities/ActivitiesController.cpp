@@ -146,8 +146,7 @@ Task<bool> ActivitiesController::ShowNewsBehind(std::string door) {
     const Step* const first = FindBehind(door);
     if (!first || running) co_return false;
     isCalledFor = true;
-    co_await (showing = Show(std::size_t(first - steps.data())));
-    co_return visit.HasShownWindow() || windows.IsBusy();   // not every step waits for its window
+    co_return co_await (showing = Show(std::size_t(first - steps.data())));
 }
 
 void ActivitiesController::Complete() {
@@ -174,9 +173,10 @@ Task<> ActivitiesController::Move(std::size_t number) {
     visit.OnMoved(*moved.row);
 }
 
-Task<> ActivitiesController::Show(std::size_t number) {
+Task<bool> ActivitiesController::Show(std::size_t number) {
     Step& next = steps[number];
     SetRunning(&next);
+    isCalledFor |= !windows.IsFree();   // a lesson in a window that he has opened
     const ActivityConfig& row = *next.row;
     if (row.OnlyOnEntry) next.isDue = false;
     Log::Info("[Activity] Start activity with id: {0}", row.ActivityId);
@@ -185,11 +185,19 @@ Task<> ActivitiesController::Show(std::size_t number) {
         co_await next.step->Show();
     } catch (const AwaitedTaskStopped&) {   // what it shows has gone, and it is over
     } catch (const std::exception&) { Log::Exception(); }
+    co_await Until([this] { return visit.HasShownWindow() || !IsWindowOnItsWay(); });   // some only open theirs
     Log::Info("[Activity] End activity with id: {0}", row.ActivityId);
     visit.OnShown(row, IsCalledFor());
     notWanted = 0;
     isComplete = isCalledFor = false;
+    const bool hasShownWindow = visit.HasShownWindow();   // by now: the next may begin at once
     SetRunning(nullptr);
+    co_return hasShownWindow;
+}
+
+bool ActivitiesController::IsWindowOnItsWay() const {
+    const Ref<WindowController> top = windows.CurrentWindow();
+    return windows.HasWindowLoadingInCoroutine() || (top && !top->IsShown());
 }
 
 void ActivitiesController::SetRunning(const Step* step) {

@@ -67,9 +67,10 @@ private:
     const Step* FindFirst() const;
     const Step* FindBehind(std::string_view door) const;
     void Complete();
-    Task<> Show(std::size_t number);
+    Task<bool> Show(std::size_t number);   // whether a window has come
     Task<> Move(std::size_t number);
     bool IsAnythingMoving() const;
+    bool IsWindowOnItsWay() const;
     void SetRunning(const Step* step);
 
     ApplicationConfig<ActivitiesDataSet>& config = Inject();
@@ -82,7 +83,8 @@ private:
     const Step* running = nullptr;
     std::size_t asked = 0;       // the last of them
     std::size_t notWanted = 0;   // so many in a row had nothing to show
-    Task<> entering, showing;
+    Task<> entering;
+    Task<bool> showing;
     double lastMove = 0;   // when something has begun to move
     bool isPaused = false, isComplete = false, isCalledFor = false;
 };

@@ -33,7 +33,7 @@ void ActivitiesDataSet::Describe(Fields& f) {
     f(FIELDS(placeActivitiesConfigs, blockConfig, visitConfig, returnToLobbyConfig));
 }
 
-template <class T> static void KeepFirstOfEach(std::vector<T>& list, std::string T::* id, std::string_view kind) {
+template <class T> static void KeepFirstOfEach(std::vector<T>& list, std::string T::*id, std::string_view kind) {
     for (auto item = list.begin(); item != list.end();) {
         if (std::find_if(list.begin(), item, [&](const T& earlier) { return earlier.*id == (*item).*id; }) == item) {
             ++item;

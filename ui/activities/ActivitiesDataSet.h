@@ -8,14 +8,14 @@ namespace velmora {
 
 /// What it wants from the player. What is not said is held for an offer, which is the rarest guest.
 ENUM(ActivityKind,
-    Offer,     // something to buy, also when it can be closed
-    News,      // an event begins, there is something to look at
-    Present,   // opens by itself and gives
-    Advice,    // what he could do for his house now; any day will do
-    Comfort,   // made for who has just lost a level
-    Result,    // how a contest has ended, with a ceremony
-    Lesson,    // teaches what the next level needs
-    Owed);     // paid, finished, or called for by the player himself
+     Offer,     // something to buy, also when it can be closed
+     News,      // an event begins, there is something to look at
+     Present,   // opens by itself and gives
+     Advice,    // what he could do for his house now; any day will do
+     Comfort,   // made for who has just lost a level
+     Result,    // how a contest has ended, with a ceremony
+     Lesson,    // teaches what the next level needs
+     Owed);     // paid, finished, or called for by the player himself
 
 struct ActivityConfig {
     std::string ActivityId;
@@ -78,8 +78,12 @@ struct ReturnToLobbyConfig {
 class ActivitiesDataSet : public ConfigDataSet {
 public:
     /// Without any settings the player can still start a level.
-    std::vector<PlaceActivitiesConfig> placeActivitiesConfigs{
-        {"Main", {{.ActivityId = "LevelStarter", .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::Owed}}}};
+    std::vector<PlaceActivitiesConfig> placeActivitiesConfigs{{"Main",
+                                                               {{.ActivityId = "LevelStarter",
+                                                                 .EnterToGame = true,
+                                                                 .ReturnToLobby = true,
+                                                                 .UnlimitedByCount = true,
+                                                                 .Kind = ActivityKind::Owed}}}};
     BlockConfig blockConfig;
     VisitConfig visitConfig;
     ReturnToLobbyConfig returnToLobbyConfig;

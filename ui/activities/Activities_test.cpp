@@ -82,6 +82,14 @@ struct Completions : Object {
     int done = 0;
 };
 
+/// On a tile that has news.
+struct Press : Object {
+    explicit Press(ActivitiesController& lobby) : lobby(lobby) {}
+    Task<> Tap(std::string door) { hasTold = co_await lobby.ShowNewsBehind(std::move(door)); }
+    ActivitiesController& lobby;
+    bool hasTold = false;
+};
+
 struct TestedLobby : testing::Test {
     TestedLobby() : preferences(folder / "preferences") {
         Folders::SetPersistent(folder / "");
@@ -294,7 +302,8 @@ TEST_F(Activities, AreFewAfterALevelAndTakeTurns) {
 
 TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
     remote.limiter = R"({"enabled": true})";
-    const ActivityKind kinds[] = {ActivityKind::Present, ActivityKind::News, ActivityKind::Offer, ActivityKind::Comfort, ActivityKind::Owed};
+    const ActivityKind kinds[] = {ActivityKind::Present, ActivityKind::News, ActivityKind::Offer, ActivityKind::Comfort,
+                                  ActivityKind::Owed};
     for (int i = 0; i < 5; ++i) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
         activity = {.ActivityId = activity.ActivityId, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
@@ -305,14 +314,10 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
         bool win, hasPresent, hasNews;
         const char* shown;
     } visits[] = {
-        {true, true, true, "A( ) Play( ) "},
-        {true, true, true, "A( ) B( ) Play( ) "},
-        {true, false, false, "Play( ) "},
-        {true, true, false, "A( ) Play( ) "},   // nothing is sold beside a present
-        {false, true, true, "D( ) Play( ) "},
-        {true, false, true, "Play( ) "},
-        {true, false, false, "C( ) Play( ) "},
-        {true, false, false, "Play( ) "},
+        {true, true, true, "A( ) Play( ) "},   {true, true, true, "A( ) B( ) Play( ) "},
+        {true, false, false, "Play( ) "},      {true, true, false, "A( ) Play( ) "},   // nothing is sold beside a present
+        {false, true, true, "D( ) Play( ) "},  {true, false, true, "Play( ) "},
+        {true, false, false, "C( ) Play( ) "}, {true, false, false, "Play( ) "},
     };
     for (const auto& [win, hasPresent, hasNews, shown] : visits) {
         a.wants = hasPresent;
@@ -344,7 +349,8 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
     const ActivityKind kinds[] = {ActivityKind::Present, ActivityKind::News, ActivityKind::Owed};
     for (int i = 0; i < 3; ++i) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
-        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+        activity = {
+            .ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
     }
     const char* shown[] = {"A( ) B( ) C( ) ", "A( ) C( ) ", "A( ) C( ) ", "C( ) "};
     for (int windows = 0; windows < 4; ++windows) {
@@ -387,7 +393,8 @@ TEST_F(Activities, ThatTellHowAContestEndedWaitForEachOther) {
     const ActivityKind kinds[] = {ActivityKind::Result, ActivityKind::Result, ActivityKind::Present};
     for (int i = 0; i < 3; ++i) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
-        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+        activity = {
+            .ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
     }
     EnterLobby();
     for (Popup* popup : {&a, &b, &c}) popup->Want();
@@ -426,8 +433,14 @@ TEST_F(Activities, ThatTellNewsWaitBehindTheirDoors) {
     }
     EXPECT_TRUE(activities->HasNewsBehind("cake"));
     EXPECT_FALSE(activities->HasNewsBehind(""));
-    activities->ShowNewsBehind("cake");
-    EXPECT_EQ(Story(), "A( ) ") << "he has gone there himself";
+    a.isClosed = false;
+    Press press{*activities};
+    const Task<> pressed = press.Tap("cake");
+    EventManager::Fire(Window_Show());
+    play.Want();
+    a.isClosed = true;
+    EXPECT_EQ(Story(), "A( ) Play( ) ") << "he has gone there himself";
+    EXPECT_TRUE(press.hasTold) << "whatever has followed at once: else the tile opens its window as well";
     EXPECT_FALSE(activities->HasNewsBehind("cake"));
 }
 

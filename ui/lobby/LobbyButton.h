@@ -15,14 +15,14 @@ public:
     static constexpr PartLook look = PartLook::Widget;
     void Describe(Fields& f) override;
     bool HasNews() override;
+    /// Behind which news may wait: that of its place among the tiles.
+    virtual std::string Door() const;
 
 protected:
     /// What a press does: mostly it opens a window. More presses wait for its end, and so does the dot.
     virtual Task<> Answer() = 0;
     /// Asked once a second. Some have a dot that tells something else, as that somebody has written.
     virtual bool HasDot() { return HasPresent(); }
-    /// Behind which news may wait: that of its place among the tiles.
-    virtual std::string Door() const;
 
     void OnCreate() override;
     void OnEnable() override { Run(WatchDot()); }
