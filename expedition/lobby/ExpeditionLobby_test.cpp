@@ -187,20 +187,27 @@ TEST_F(ExpeditionLobby, SailsOnToTheNextIslandWhenTheLogbookIsFull) {
 
 TEST_F(ExpeditionLobby, FindsTheShortExpeditionOnTheMap) {
     ASSERT_TRUE(BeginNext(expeditions.temporary));
-    windows.ShowWindow<ExpeditionMapWindow>("test");
-    Frames(2);
-    Shoot("short-news");
-    EXPECT_TRUE(scenes.Stage().FindNode("temporaryExpeditionMapButton")->FindNode("newsMark"));
-    Tap("temporaryExpeditionMapButton");
-    EXPECT_TRUE(windows.IsWindowOpened<TemporaryExpeditionAnnounceWindow>());
-    Tap("HideButton");
-    Frames(1);
-    EXPECT_FALSE(scenes.Stage().FindNode("temporaryExpeditionMapButton")->FindNode("newsMark")->IsActive());
-    EXPECT_TRUE(windows.CurrentWindow<ExpeditionMapWindow>());
-    Shoot("short-told");
-    Tap("temporaryExpeditionMapButton");
-    Frames(4);
-    EXPECT_TRUE(scenes.Find("Sandbank"));
+    for (const char* answer : {"HideButton", "startButton", ""}) {   // of the letter, which comes once
+        SCOPED_TRACE(answer);
+        const bool isNews = *answer;
+        expeditions.temporary.SetFlag("temporary_event_announce_shown__sandbank", !isNews);
+        windows.ShowWindow<ExpeditionMapWindow>("test");
+        Frames(2);
+        const Ref<Node> place = scenes.Stage().FindNode("temporaryExpeditionMapButton"), star = place->FindNode("newsMark");
+        EXPECT_EQ(star && star->IsActive(), isNews);
+        Shoot(std::string("short-") + answer);
+        Tap("temporaryExpeditionMapButton");
+        EXPECT_EQ(windows.IsWindowOpened<TemporaryExpeditionAnnounceWindow>(), isNews);
+        if (isNews) Tap(answer);
+        Frames(4);
+        const bool stays = answer == std::string("HideButton");
+        EXPECT_EQ(bool(scenes.Find("Sandbank")), !stays);
+        EXPECT_EQ(bool(windows.CurrentWindow<ExpeditionMapWindow>()), stays);
+        if (stays) windows.HideAllWindows();
+        else game.Get<ExpeditionReturnHotelCommand>().GoHome();
+        Frames(4);
+        expeditions.temporary.SetFlag(Expedition::SceneViewedFlag, false);
+    }
 }
 
 TEST_F(ExpeditionLobby, SaysWhyAnIslandDoesNotCome) {

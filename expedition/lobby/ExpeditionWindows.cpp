@@ -60,9 +60,10 @@ void ExpeditionAnnounceWindowBase::OnEnable() {
     timer->node->Parent()->SetActive(Announced().EventEndTimeSpan() < TimeSpan::FromDays(365));   // else it waits for the player
 }
 
+/// Whoever waits for the letter's end knows then whether the player goes there.
 void ExpeditionAnnounceWindowBase::OnAgreeButtonClick() {
-    ExpeditionWindow::OnAgreeButtonClick();
     entrance.Enter(Announced());
+    ExpeditionWindow::OnAgreeButtonClick();
 }
 
 void ExpeditionEndWindow::Setup(std::string skinId, ExpeditionEndWindowState windowState) {

@@ -27,8 +27,11 @@ protected:
 private:
     /// The map stays open when he has only read the letter.
     Task<> Answer() override {
+        const Ref<WindowController> map = node->FindAbove<WindowController>();
         co_await Visit();
-        if (entrance.IsGoing() && IsRunning()) node->FindAbove<WindowController>()->Hide();
+        if (!entrance.IsGoing()) co_return;
+        co_await Until([map] { return !map || map->IsShown(); });   // it comes back from behind the letter
+        if (map) map->Hide();
     }
 
     Ref<Image> icon;
