@@ -60,6 +60,7 @@ class ShowWardrobeTutorial : public LobbyStep {
         if (!co_await lesson.Step({.says = std::string(Says) + "Wan_2",
                                    .at = {"WardrobeWidgetButton"},
                                    .who = TalkerPortrait::Elizabeth,
+                                   .stands = TalkerAnchor::BottomRight,
                                    .tap = LessonTap::Anywhere}))
             co_return;
         if (!co_await lesson.Play(TeachWardrobe())) co_return;
