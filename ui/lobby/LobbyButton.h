@@ -28,12 +28,14 @@ protected:
     void OnEnable() override { Run(WatchDot()); }
     void RefreshDot();
 
+    Ref<Node> newsMark;   // at its corner, unless the tile has its own
+
 private:
     void OnPressed();
     Task<> AnswerPress();
     Task<> WatchDot();
 
-    Ref<Node> dot, newsMark;
+    Ref<Node> dot;
     Lazy<ActivitiesController> activities = Inject();
     Task<> answer;
 };

@@ -15,7 +15,7 @@ template struct Components<UnionsLobbyButtonWidget>;
 
 void UnionsLobbyButtonWidget::Describe(Fields& f) {
     LobbyButton::Describe(f);
-    f(FIELDS(unionIcon, tournamentTimer, points));
+    f(FIELDS(unionIcon, tournamentTimer, points, newsMark));
 }
 
 void UnionsLobbyButtonWidget::OnEnable() {
