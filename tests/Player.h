@@ -55,7 +55,8 @@ private:
         return onlySpeaks;
     }
     void TapSomething() {
-        if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
+        if (FollowTheHand() || TapByName(scenes->Stage(), "HideButton") || TapByName(scenes->Stage(), "getBtn")) return;
+        bot.TapSomething();
     }
 
     SharedParams params;
