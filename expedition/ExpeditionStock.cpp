@@ -79,7 +79,7 @@ void ExpeditionStock::Payroll(const CashData& reward, const WalletFlowMessage& m
             island->presents.AddEventPoints(amount);
             continue;
         }
-        Change(id, amount, message);
+        Change(id, std::max(amount, -CountOf(id)), message);   // a story may take more than there is
         if (island && amount > 0 && message.subSource != GivenBack) island->story.Found(id, amount);
     }
 }

@@ -75,10 +75,9 @@ struct Cake : QuietLobby, StartedGame {
         if (const char* folder = std::getenv("SHOTS"))
             Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/cake-{1}.png", folder, name));
     }
-    /// What the window on top says.
+    /// Anywhere on the screen: the flower's present may lie above the window.
     bool Says(std::string_view words) {
-        const Ref<WindowController> top = windows.CurrentWindow();
-        const std::vector<Ref<Text>> texts = top ? top->node->FindAll<Text>(false) : std::vector<Ref<Text>>();
+        const std::vector<Ref<Text>> texts = scenes.Stage().FindAll<Text>(false);
         return std::ranges::any_of(texts, [&](const Ref<Text>& text) { return text->GetText() == words; });
     }
     void CloseAll() {
@@ -149,8 +148,7 @@ TEST_F(Cake, GivesAllItsPresentsAtOnceAndPaysEachOnce) {
     const int before = Crystals();
     for (int i = 0; i < 6; ++i) Play(true);
     Frames(1);
-    for (double end = Clock::RealNow() + 20;
-         !windows.IsWindowOpenedAndShown<WinStreakCakeApplyRewardWindow>() && Clock::RealNow() < end;)
+    for (double end = Clock::RealNow() + 20; !windows.IsWindowOpenedAndShown<WinStreakCakeApplyRewardWindow>() && Clock::RealNow() < end;)
         Frames(0.5);
     Shoot("present");
     EXPECT_TRUE(TapByName(scenes.Stage(), "takeButton"));

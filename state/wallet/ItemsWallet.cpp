@@ -16,7 +16,7 @@ ItemsWallet::ItemsWallet() {
 
 void ItemsWallet::Change(const std::string& id, int difference, const WalletFlowMessage& message) {
     const int before = CountOf(id), sum = AddAmounts(before, difference), count = std::max(sum, 0);
-    if (sum < 0) Log::Info("{0} can't be {1}, but 0 at least", id, sum);   // a story may take more than there is
+    if (sum < 0) Log::Error("{0} can't be {1}, but 0 at least", id, sum);
     if (count == before) return;
     SaveCount(id, count, message);
     StateChangedEvent::Fire();

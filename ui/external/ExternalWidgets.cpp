@@ -1,15 +1,23 @@
 #include "ui/external/ExternalWidgets.h"
+#include "core/Installer.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
-#include "engine/Random.h"
+#include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
 #include <algorithm>
+#include <map>
 
 namespace velmora {
+
+/// How often each place was opened since the game began.
+struct WidgetTurns : Object {
+    std::map<WidgetPlace, int> opened;
+};
+static const Installer widgetTurns("WidgetTurns", [](Container& c) { c.Single<WidgetTurns>(); });
 
 template struct Components<ExternalWidgetsController, ExternalWidgetView>;
 
@@ -22,7 +30,7 @@ void ExternalWidgetsController::OnCreate() {
 }
 
 void ExternalWidgetsController::OnEnable() {
-    turn = Random::Shared().Int(0, 1000);
+    turn = turns.opened[place]++;
     Prepare(place >= WidgetPlace::PlayWindow);
 }
 

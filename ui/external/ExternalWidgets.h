@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+struct WidgetTurns;
 /// A screen in which features show small widgets of their own.
 ENUM(WidgetPlace, LobbyCoreLeftWidgets, LobbyLunaParksLeftWidgets, PlayWindow, WinWindow, SecondChanceWindow, SecondChanceTooltip,
      LevelExitWindow, RetryLevelWindow, SuperHardLevelDeclineWindow);
@@ -68,6 +69,7 @@ private:
     float height = 0;       // that it may have; 0: any
 
     All<IExternalWidget> widgets = Inject();
+    WidgetTurns& turns = Inject();
     int turn = 0;   // whose the last place is this time
     std::vector<IExternalWidget*> shown;
     std::vector<Ref<ExternalWidgetView>> views;
