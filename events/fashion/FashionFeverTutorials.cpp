@@ -188,7 +188,7 @@ private:
         windows.ShowWindow<FashionFeverTasksWindow>("fashion_fever_tutor", 1);
         LessonStep go = In(windowType<FashionFeverTasksWindow>, Hostess("HotelOpen/Hostess_2", {"openHotelButton"}, LessonTap::OnIt));
         go.isLast = true;
-        Finish(lesson);   // the next house has a lobby of its own
+        SetFlag(id);   // the next house has a lobby of its own
         co_await lesson.Step(std::move(go));
     }
 };

@@ -57,7 +57,6 @@ class HeadquartersStartTutorHotelPartActivity : public LobbyStep {
         Lesson lesson(id);
         if (!co_await lesson.Step({.says = "HQ/TutorialHQ1/Riruzo/Step1"}) || Waypoint::GetAll(entrance).empty()) co_return;
         house.SetScenarioCompleted(id);   // his tap leads away from here
-        lesson.End();
         co_await lesson.Step({.says = "HQ/TutorialHQ1/Riruzo/Step2", .at = {entrance}, .isLast = true});
     }
     Headquarters& house = Inject();

@@ -187,8 +187,9 @@ TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleT
                              .Direction = isAtRight ? TalkerDirection::Left : TalkerDirection::Right,
                              .ShowTapToContinue = anyTap}};
     if (step.isLast)
-        args.OnActionCompleted = [course = Ref<Course>(this)](Ref<Node>) {
+        args.OnActionCompleted = [course = Ref<Course>(this), id = id](Ref<Node>) {
             if (course) course->End();
+            else EventManager::Fire(TutorialEnd{id});   // the tap has led into another scene
         };
     return args;
 }

@@ -35,8 +35,12 @@ struct LessonTest : TestStage {
 
     struct Ears : Object {
         void Listen(Button& button) { Object::Listen<&Ears::OnClick>(button.OnClick); }
-        void OnClick() { ++taps; }
+        void OnClick() {
+            ++taps;
+            if (onTap) onTap();
+        }
         int taps = 0;
+        std::function<void()> onTap;
     } ears;
     std::vector<Ref<Node>> days;
     Ref<Node> calendar;
@@ -91,6 +95,15 @@ TEST_F(LessonTest, HoldsNobodyWhereItCanNotGoOn) {
     EXPECT_TRUE(ScreenLock::IsAny()) << "the other lesson goes on";
     other.LetPlayerAct(true);
     EXPECT_FALSE(ScreenLock::IsAny());
+}
+
+TEST_F(LessonTest, EndsWithItsLastTapAlsoWhereThatLeadsAway) {
+    auto lesson = std::make_unique<Lesson>("house");
+    ears.onTap = [&lesson] { lesson.reset(); };
+    Task<bool> last = lesson->Step({.at = {"day0"}, .isLast = true});
+    Run(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "hole"));
+    EXPECT_EQ(events.Take(), "TutorialStart, TutorialStep(1), TutorialEnd");
 }
 
 TEST_F(LessonTest, IsNotLearnedWithoutWhatItPointsAtAndRestsForAWhile) {

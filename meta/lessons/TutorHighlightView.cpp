@@ -1,5 +1,4 @@
 #include "meta/lessons/TutorHighlightView.h"
-#include "core/SceneSingleton.h"
 #include "engine/animator/Animator.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
@@ -128,7 +127,7 @@ void TutorHighlightView::Drag(Vec2 at, Vec2 by) {
     Ref<PointerTarget> hears = Hearer();
     if (!std::exchange(isDragging, true)) {
         dragFinger->SetActive(false);
-        if (SceneSingleton<TutorScreen> screen; screen) screen->OnDragStarted();
+        if (const Ref<TutorScreen> screen = node->FindAbove<TutorScreen>()) screen->OnDragStarted();
         if (hears) hears->Press(Layout::OnScreen(*target).Centre());
     }
     if (hears && hears->TakesDrag()) hears->Drag(at, by);
@@ -140,9 +139,9 @@ void TutorHighlightView::Drop(Vec2 at) {
     Complete();
 }
 
+/// Also when the tap has led into another scene.
 void TutorHighlightView::Complete() {
-    SceneSingleton<TutorScreen> screen;
-    if (screen) screen->OnActionCompleted(target);
+    if (const Ref<TutorScreen> screen = node->FindAbove<TutorScreen>()) screen->OnActionCompleted(target);
 }
 
 }

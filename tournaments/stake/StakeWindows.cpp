@@ -200,6 +200,7 @@ Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId les
 
 Task<> StakeLeaderboardWindow::PlayBeside() {
     if (const int ghost = IndexOfGhost(board->Rows()); ghost >= 0) co_await board->ScrollTo(ghost);   // so high he would be
+    if (!IsInteractable()) co_return;
     if (stake.IsToldShortly()) {
         if (ShowsCurrent() && stake.HasLesson()) co_return co_await TeachSending();
         co_return co_await TeachKeys();
