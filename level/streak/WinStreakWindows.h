@@ -122,7 +122,7 @@ public:
 
 protected:
     void OnEnable() override;
-    void HandleWindowShown() override { talk = Talk(dialogue); }
+    void HandleWindowShown() override { talk = Talk(dialogue, 120); }
     void OnDisable() override { talk.Stop(); }
 
 private:

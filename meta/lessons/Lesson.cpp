@@ -24,6 +24,7 @@ namespace velmora {
 static constexpr double windowWait = 10, thingWait = 2;   // seconds, at most
 static constexpr double restTime = 180;                   // of a lesson that has found nothing
 static constexpr float scrollTime = 0.4f;
+static constexpr int stillFrames = 3;
 
 /// When each has last found nothing, in real time. Whoever wants to give it may ask again at once, but the player doesn't wait for the same
 /// thing twice.
@@ -163,11 +164,23 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
     co_return !isOver;
 }
 
+/// Who speaks looks where it is, so as not to cover it.
+static Task<> StandsStill(Ref<Node> thing) {
+    int still = 0;
+    const double end = Clock::RealNow() + thingWait;
+    co_await NextFrame();
+    for (Rect before; thing && still < stillFrames && Clock::RealNow() < end; co_await NextFrame()) {
+        const Rect now = Layout::OnScreen(*thing);
+        still = now == before ? still + 1 : 0;
+        before = now;
+    }
+}
+
 /// Where a list holds it, that scrolls there; from a drawer it comes out.
 Task<> Lesson::Course::BringIntoSight(Ref<Node> thing) {
     if (const Ref<TileDrawer> drawer = thing->FindAbove<TileDrawer>()) {
         drawer->column->BringOut(*thing);
-        co_await NextFrame();
+        co_await StandsStill(thing);
     }
     if (const Ref<Node> list = ListThatHides(*thing)) co_await ScrollHelper::CentredOnChildByTime(*list, *thing, scrollTime).Ended();
 }

@@ -31,10 +31,9 @@ Task<> Talk(std::vector<Speaker> speakers) {
     }
 }
 
-Task<> Talk(std::string lines) {
-    const Size aboveTheButton{0, -130};
-    return Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::Right, aboveTheButton},
-                 {lines + "Hostess/", TalkerPortrait::Elizabeth, TalkerAnchor::Left, aboveTheButton}});
+Task<> Talk(std::string lines, float below) {
+    return Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::Right, {0, below}},
+                 {lines + "Hostess/", TalkerPortrait::Elizabeth, TalkerAnchor::Left, {0, below}}});
 }
 
 }

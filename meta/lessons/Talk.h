@@ -16,6 +16,7 @@ struct Speaker {
 Task<> Talk(std::vector<Speaker> speakers);
 
 /// The bellboy and the hostess: `co_await Talk("WinStreak/StartDialogue/Sports/");` begins with ".../Sports/Bellboy/0".
-Task<> Talk(std::string lines);
+/// They stand in the middle of the screen, so far `below` it: by itself above a window's button.
+Task<> Talk(std::string lines, float below = -130);
 
 }
