@@ -112,8 +112,14 @@ void OfferTileCaption::Show(const OfferTile& tile) {
     else if (hasPrice) price->SetText(purchases->PriceText(*offer));
 }
 
+static constexpr Vec2 shelf{1236, 714};
+
 std::vector<OfferTile> OfferBookTiles::Choose(std::vector<OfferTile> running) {
     std::ranges::stable_sort(running, {}, [](const OfferTile& tile) { return !tile.gives; });
+    const float size = running.size() <= 3 ? 2 : running.size() == 4 ? 1.5f : 1.16f;   // in one row, or in two
+    content->scale = {size, size};
+    content->box.maxWidth = shelf.x / size;
+    content->box.maxHeight = shelf.y / size;
     return running;
 }
 
