@@ -20,7 +20,7 @@ template struct Components<HotelTourChestWidgetPreloader>;
 
 void HotelTourChestWidgetView::Describe(Fields& f) {
     LobbyButton::Describe(f);
-    f(FIELDS(waiting, bar, ticketButton));
+    f(FIELDS(waiting, bar, car, ticketButton));
 }
 
 void HotelTourChestWidgetView::OnCreate() {
@@ -85,13 +85,16 @@ Task<> HotelTourChestWidgetView::Answer() {
     const HotelTour* tour = tours.Visible();
     if (!tour) co_return;
     if (!tour->IsOver() || tours.HasWaitingPresents()) co_await ShowHotelTour("lobby");
+    else if (tours.IsTicketOnSale(*tour)) OfferTicket();
 }
 
 bool HotelTourChestWidgetView::HasPresent() {
     const HotelTour* tour = tours.Visible();
     const int count = tour ? tour->Count(PassState::Ready) + tour->Count(PassState::NeedsAd) : 0;
     waiting->SetText(std::to_string(count));
-    ticketButton->SetActive(tour && tour->IsOver() && tours.IsTicketOnSale(*tour));
+    const bool isForTicket = tour && tour->IsOver() && !count && tours.IsTicketOnSale(*tour);
+    ticketButton->SetActive(isForTicket);
+    car->SetActive(!isForTicket);
     return count > 0;
 }
 

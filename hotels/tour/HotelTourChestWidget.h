@@ -31,7 +31,8 @@ private:
 
     Ref<Text> waiting;   // so many presents
     Ref<RewardedMilestonesProgressBarView> bar;
-    Ref<Button> ticketButton;   // when the road is over
+    Ref<Node> car;
+    Ref<Button> ticketButton;   // in its place when the road is over
     HotelTourFacade& tours = Inject();
     WindowManager& windows = Inject();
 };
