@@ -128,7 +128,7 @@ void DizerUzuzaMainWindow::Serve(int order) {
     const Ref<MergeOrderWidget> served = *customer;
     const int banknotes = orders.ConfigOf(*orders.Find(order)).banknotsReward;
     boardView->servedTo = served->PlatePlaces();
-    SeeOff(served);
+    Run(SeeOff(served));
     const bool isServed = orders.Serve(order);
     boardView->servedTo.clear();
     if (!isServed) return served->Refresh();
@@ -139,7 +139,6 @@ void DizerUzuzaMainWindow::Serve(int order) {
 
 Task<> DizerUzuzaMainWindow::SeeOff(Ref<MergeOrderWidget> customer) {
     co_await customer->Leave();
-    if (!customer) co_return;
     customer->SetActive(false);
     ShowCustomers(true);
 }

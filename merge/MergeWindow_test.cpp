@@ -175,6 +175,19 @@ TEST_F(AtticWindow, SeatsWhoWaitsForLong) {
     windows.HideAllWindows();
 }
 
+TEST_F(AtticWindow, MayEndWhileGuestsComeAndGo) {
+    board.AddToStorage("Pancakes_2", 1);
+    EXPECT_TRUE(board.Unpack(0));
+    Frames(0.1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "serveButton"));
+    game.Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData->totalCompletedOrders = 50;
+    game.Get<MergeModel>().OnDataUpdated();
+    Frames(0.2);
+    windows.CurrentWindow()->node->Destroy();
+    Frames(3);
+    EXPECT_EQ(log.faults.find("is missing"), std::string::npos) << log.faults;
+}
+
 TEST_F(AtticWindow, ShowsAllThatAGuestWants) {
     auto& saved = *game.Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData;
     const auto& all = game.Get<MergeModel>().EventConfig().orders;

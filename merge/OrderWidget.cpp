@@ -65,7 +65,7 @@ void MergeOrderWidget::Show(const OrderSaveData& shown, bool isNew) {
     Sit(false);
     calmSince = standsSince = Clock::RealNow() + node->Index() * 1.5;   // not all at once
     Refresh();
-    if (isNew) Arrive();
+    if (isNew) Run(Arrive());
 }
 
 Task<> MergeOrderWidget::Arrive() {

@@ -18,6 +18,7 @@ void AchievementsTutorWindow::Describe(Fields& f) {
 }
 
 void AchievementsTutorWindow::Setup() {
+    isKeyTaken = false;
     showAchievementsButton->SetActive(false);
     takeKeyButton->SetActive(false);
     takeKeyButton->node->position = {};
@@ -34,14 +35,18 @@ Task<> AchievementsTutorWindow::ShowTutor() {
     showAchievementsButton->SetInteractable(false);   // until it has its key
     takeKeyButton->node->scale = {0.2f, 0.2f};
     co_await Tween::Scale(takeKeyButton->node, 1, 0.5f).Ease(Ease::OutBack).Play().Ended();
-    co_await lesson.Step({.at = {takeKeyButton->node}});
+    if (!co_await lesson.Step({.at = {takeKeyButton->node}})) lesson.LetPlayerAct(true);   // he finds it himself
+    co_await Until([this] { return isKeyTaken; });
     co_await Fly();
     showAchievementsButton->SetInteractable(true);
     co_await lesson.Step({.at = {showAchievementsButton->node}, .isLast = true});
     lesson.End();
 }
 
-void AchievementsTutorWindow::OnEnable() { Listen<&AchievementsTutorWindow::Finish>(showAchievementsButton->OnClick); }
+void AchievementsTutorWindow::OnEnable() {
+    Listen<&AchievementsTutorWindow::TakeKey>(takeKeyButton->OnClick);
+    Listen<&AchievementsTutorWindow::Finish>(showAchievementsButton->OnClick);
+}
 
 void AchievementsTutorWindow::Finish() {
     achievements.SetWidgetTutorFinished();

@@ -17,11 +17,13 @@ protected:
 
 private:
     Task<> ShowTutor();
+    void TakeKey() { isKeyTaken = true; }
     void Finish();
     TweenEnd Fly();
 
     Ref<Button> takeKeyButton, showAchievementsButton;
     AchievementsProgressController& achievements = Inject();
+    bool isKeyTaken = false;
 };
 
 }
