@@ -131,7 +131,7 @@ private:
     void Grow();
     void KeepPace();
     bool IsReady(const Thing& generator) const;
-    TimeSpan Left(std::int64_t end, double seconds) const;
+    TimeSpan UntilDone(const state::expedition::ProductionSaveData& row, double seconds) const;
     const state::expedition::StateObjectSaveData* FindSaved(const Thing& thing) const;
     std::optional<CashData> PriceOfTime(TimeSpan left, const std::string& pool) const;
     bool WasMade(const Thing& station, const CraftData& recipe) const;

@@ -13,7 +13,9 @@ namespace velmora {
 using state::expedition::ConverterSaveData;
 using state::expedition::ProductionSaveData;
 
-TimeSpan Island::Left(std::int64_t end, double seconds) const { return LeftUntil(DateTime(end), TimeSpan::FromSeconds(seconds), time); }
+TimeSpan Island::UntilDone(const ProductionSaveData& row, double seconds) const {
+    return row.ready ? TimeSpan() : LeftUntil(DateTime(row.tiks), TimeSpan::FromSeconds(seconds), time);
+}
 
 /// Nobody gets energy for energy.
 std::optional<CashData> Island::PriceOfTime(TimeSpan left, const std::string& pool) const {
@@ -34,7 +36,7 @@ TimeSpan Island::UntilReady(const Thing& generator) const {
     const GeneratorData* grows = data.FindGenerator(generator.key);
     if (!grows) return TimeSpan::Max;
     const auto* saved = FindRow(MapRows(Saved()).generators, generator.id);
-    if (saved && saved->production) return Left(saved->production->tiks, grows->GenerationTimer);
+    if (saved && saved->production) return UntilDone(*saved->production, grows->GenerationTimer);
     return grows->FirstGenerationInstant ? TimeSpan() : TimeSpan::FromSeconds(grows->GenerationTimer);
 }
 
@@ -56,6 +58,7 @@ bool Island::Collect(const Thing& generator) {
     if (generator.kind->harvests > 0) ++saved.currentCycle;
     saved.recipe.OrNew().key = saved.production.OrNew().recipeKey = grows->GenerationId;
     saved.recipe->craftedOnce = true;
+    saved.production->ready = false;
     saved.production->tiks = (time.DateTimeNowUtc() + TimeSpan::FromSeconds(grows->GenerationTimer)).Ticks();
     CashData harvest;
     for (const auto& [resource, amount] : data.Pool(grows->Resource))
@@ -87,19 +90,18 @@ static const CraftData* FindRecipe(const Island& island, std::string_view id) {
     return found == island.data.craftData.end() ? nullptr : &*found;
 }
 
-/// What was begun while the clock was ahead takes its whole time from now on, and no longer.
+/// What was begun while the clock was ahead takes its whole time from now on, and no longer. What is done stays so when it is set back.
 void Island::KeepPace() {
-    const auto limit = [now = time.DateTimeNowUtc()](std::int64_t& end, double seconds) {
-        end = std::min(end, (now + TimeSpan::FromSeconds(seconds)).Ticks());
+    const auto note = [now = time.DateTimeNowUtc()](ProductionSaveData& row, TimeSpan left) {
+        row.ready = left <= TimeSpan();
+        row.tiks = std::min(row.tiks, (now + left).Ticks());
     };
-    for (auto& row : MapRows(Saved()).generators) {
-        const Thing* thing = map.Find(row.id);
-        const GeneratorData* grows = thing ? data.FindGenerator(thing->key) : nullptr;
-        if (grows && row.production) limit(row.production->tiks, grows->GenerationTimer);
-    }
-    for (ConverterSaveData& station : MapRows(Saved()).converters)
-        for (ProductionSaveData& row : station.productions)
-            if (const CraftData* recipe = FindRecipe(*this, row.recipeKey)) limit(row.tiks, double(recipe->CraftTimer) * MostOfOneRecipe);
+    for (auto& row : MapRows(Saved()).generators)
+        if (const Thing* thing = map.Find(row.id); thing && row.production && data.FindGenerator(thing->key))
+            note(*row.production, UntilReady(*thing));
+    for (ConverterSaveData& row : MapRows(Saved()).converters)
+        if (const Thing* thing = map.Find(row.id))
+            for (const Production& production : Productions(*thing)) note(row.productions[production.index], production.left);
 }
 
 bool Island::WasMade(const Thing& station, const CraftData& recipe) const {
@@ -135,8 +137,9 @@ std::vector<Production> Island::Productions(const Thing& station) const {
     const ConverterSaveData* saved = FindRow(MapRows(Saved()).converters, station.id);
     for (int i = 0; saved && i < int(saved->productions.size()); ++i) {
         const ProductionSaveData& row = saved->productions[i];
-        if (const CraftData* recipe = FindRecipe(*this, row.recipeKey))
-            all.push_back({recipe, row.ready ? TimeSpan() : Left(row.tiks, double(recipe->CraftTimer) * MostOfOneRecipe), i});
+        const CraftData* recipe = FindRecipe(*this, row.recipeKey);
+        const auto before = std::ranges::count(all, recipe, &Production::recipe);
+        if (recipe) all.push_back({recipe, UntilDone(row, recipe->CraftTimer * double(before + 1)), i});
     }
     return all;
 }

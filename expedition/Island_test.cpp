@@ -194,11 +194,15 @@ TEST(Island, LetsNobodyWaitLongerBecauseTheClockWasAhead) {
     const Thing& workbench = player.At(1409);
     const CraftData& rope = player.Recipe("rope");
     player.Pay({{"grass", 30}});
-    for (int i = 0; i < 2; ++i) ASSERT_TRUE(island.Start(workbench, rope));
-    player.Pass(-1e6);
+    for (int i = 0; i < 3; ++i) ASSERT_TRUE(island.Start(workbench, rope));
+    player.Pass(rope.CraftTimer);
     island.Follow();
-    player.Pass(rope.CraftTimer * Island::MostOfOneRecipe);
-    for (int i = 0; i < 2; ++i) EXPECT_TRUE(island.Take(workbench, 0));
+    player.Pass(-1e6);
+    EXPECT_TRUE(island.Take(workbench, 0)) << "it was done";
+    for (int i = 0; i < 2; ++i) {
+        player.Pass(rope.CraftTimer);
+        EXPECT_TRUE(island.Take(workbench, 0));
+    }
 }
 
 TEST(Island, HasWhatCanBeMadeOnlyOnceWhenItIsCollected) {

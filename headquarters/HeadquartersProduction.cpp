@@ -23,7 +23,9 @@ void Headquarters::Launch(const DecorData& decor) {
     HeadquartersDecorData& saved = Saved().decorData.OrNew();
     const std::int64_t now = time.DateTimeNowUtc().Ticks();
     if (std::int64_t* const launch = saved.generatorLaunchTimes.Find(decor.id)) {
-        if (*launch > now) *launch = now;   // the clock was set back: nobody waits longer than the whole time
+        // The clock may be set back: then nobody waits longer than the whole time, and what is done stays so.
+        if (GeneratorState(decor) == DecorGeneratorStateType::Complete) *launch = 0;
+        else if (*launch > now) *launch = now;
         return;
     }
     saved.generatorRewardIndexes[decor.id] = NextReward(*made, saved.generatorRewardIndexes.Find(decor.id));

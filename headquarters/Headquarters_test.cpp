@@ -1,9 +1,9 @@
 #include "headquarters/TestHouse.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 #include "messages/HeadquartersData.h"
 #include "messages/HeadquartersDecorData.h"
 #include "messages/HeadquartersLocationData.h"
 #include "messages/PlayerState.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include <set>
 
 namespace velmora {
@@ -45,6 +45,8 @@ TEST(Headquarters, PaysWhatIsReadyOnceWhateverHappens) {
         player.Pass(6.1);
         EXPECT_EQ(player.house.GeneratorState(milk), DecorGeneratorStateType::Complete) << "the clock was set back by more than a day";
         EXPECT_TRUE(player.house.IsActiveGeneratorNotification());
+        player.Pass(-30);
+        EXPECT_EQ(player.house.GeneratorState(milk), DecorGeneratorStateType::Complete) << "nobody takes it back";
     }
     HousePlayer player(folder / "");
     const DecorData& milk = player.Thing("HQ_DecorGen_Milk");
