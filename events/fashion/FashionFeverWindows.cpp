@@ -64,11 +64,6 @@ void FashionFeverCutsceneWindow::Describe(Fields& f) {
     f(FIELDS(background, moth, people, bubbles, speeches));
 }
 
-void FashionFeverCutsceneWindow::OnCreate() {
-    WindowController::OnCreate();
-    isClosingByBackground = true;   // a tap anywhere leads on
-}
-
 void FashionFeverCutsceneWindow::Setup(int hotel, std::string itsScene) {
     scene = std::move(itsScene);
     background->box.sprite = FashionFeverHotelPicture(hotel);

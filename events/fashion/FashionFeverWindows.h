@@ -53,13 +53,11 @@ public:
 /// A scene of the story: two of them stand before a hotel and talk. A tap leads on.
 class FashionFeverCutsceneWindow : public WindowController {
 public:
+    FashionFeverCutsceneWindow() { isClosingByBackground = true; }   // a tap anywhere leads on
     void Describe(Fields& f) override;
     /// Lines are the texts SCENE/0/WHO, SCENE/1/WHO and so on.
     void Setup(int hotel, std::string scene);
     void BackgroundClicked() override { ShowLine(line + 1); }
-
-protected:
-    void OnCreate() override;
 
 private:
     void ShowLine(int number);

@@ -358,7 +358,7 @@ struct FashionHouses : QuietLobby, StartedGame {
             }
             const Ref<WindowController> window = game.Get<WindowManager>().CurrentWindow();
             if (window && window->Is<FashionFeverRulesWindow>()) window->Hide();
-            else if (window && dynamic_cast<FashionFeverCutsceneWindow*>(&*window)) window->BackgroundClicked();
+            else if (window && dynamic_cast<FashionFeverCutsceneWindow*>(&*window)) TapNode(scenes.Stage(), *window->node);
             else
                 for (const char* button : {"getBtn", "okButton", "gainRewardButton"})
                     if (TapByName(scenes.Stage(), button)) break;

@@ -132,8 +132,7 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
     orders["result"] = result;
     orders["banished_guest"] = leftAtMoveIn;
     orders["attempt"] = attempt;
-    if (shows.TotalCompletedOrders() > 0)
-        orders["granprix_show"] = Format("1:{0}, 2:{1}", shows.TotalCompletedOrders(), doubleShows.TotalCompletedOrders());
+    orders["granprix_show"] = Format("1:{0}, 2:{1}", shows.TotalCompletedOrders(), doubleShows.TotalCompletedOrders());
     analytics.SendEvent("level_orders", orders);
 
     using enum ObjectiveType;

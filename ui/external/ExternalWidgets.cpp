@@ -21,11 +21,13 @@ static const Installer widgetTurns("WidgetTurns", [](Container& c) { c.Single<Wi
 
 template struct Components<ExternalWidgetsController, ExternalWidgetView>;
 
+static constexpr float smallest = 0.72f;   // of a card that can still be read
+
 void ExternalWidgetPriorityConfig::Describe(Fields& f) { f(FIELDS(widgetType, priority, incompatibleWidgets, displayPlaces)); }
 void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit, row)); }
 
 void ExternalWidgetsController::OnCreate() {
-    height = row->box.maxHeight;
+    height = std::exchange(row->box.maxHeight, 0.f);
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
 }
 
@@ -67,17 +69,30 @@ std::vector<IExternalWidget*> ExternalWidgetsController::PrepareWidgetsQueue() c
     for (auto widget = willing.begin(); widget != willing.end(); ++widget)
         if (std::all_of(willing.begin(), widget, [&](auto* ahead) { return AreCompatible(ahead->WidgetType(), (*widget)->WidgetType()); }))
             queue.push_back(*widget);
-    const std::size_t most = widgetsLimit < 0 ? queue.size() : widgetsLimit;
-    if (most > 0 && most < queue.size()) queue[most - 1] = queue[most - 1 + turn % (queue.size() - most + 1)];
-    queue.resize(std::min(most, queue.size()));
+    const std::size_t places = widgetsLimit < 0 ? queue.size() : widgetsLimit;
+    if (places > 0 && places < queue.size()) {
+        const auto last = queue.begin() + std::ptrdiff_t(places) - 1;
+        std::rotate(last, last + turn % (queue.end() - last), queue.end());
+    }
     return queue;
+}
+
+std::vector<IExternalWidget*> ExternalWidgetsController::FirstOf(std::vector<IExternalWidget*> queue) const {
+    if (widgetsLimit >= 0) queue.resize(std::min(queue.size(), std::size_t(widgetsLimit)));
+    return queue;
+}
+
+/// It takes no room any more, though it lives until the frame ends.
+static void TakeAway(ExternalWidgetView& view) {
+    view.node->SetActive(false);
+    view.node->Destroy();
 }
 
 void ExternalWidgetsController::Clear() {
     animation.Stop();
     currentAnimatedWidget = {};
     for (const Ref<ExternalWidgetView>& view : views)
-        if (view) view->node->Destroy();
+        if (view) TakeAway(*view);
     views.clear();
     shown.clear();
 }
@@ -86,10 +101,14 @@ void ExternalWidgetsController::Clear() {
 void ExternalWidgetsController::Prepare(bool isAnimated) {
     Clear();
     const Ref<ItemsDisplayLimiter> room = row->Get<ItemsDisplayLimiter>();
-    for (IExternalWidget* widget : shown = PrepareWidgetsQueue()) {
+    const std::vector<IExternalWidget*> queue = PrepareWidgetsQueue();
+    shown = FirstOf(queue);
+    for (IExternalWidget* widget : queue) {
+        if (views.size() == shown.size()) break;
         Log::Guarded([&] {
             Ref<ExternalWidgetView> view = Templates::Make(widget->GetTemplate(place), *row).Get<ExternalWidgetView>();
             if (!view) return Log::Error("The widget {0} has no view", widget->WidgetType());
+            if (!views.empty() && IsTooHigh()) return TakeAway(*view);   // a lower one may find room
             views.push_back(view);
             if (Ref<RestrictedDisplayItemBase> item = view->node->Get<RestrictedDisplayItemBase>(); room && item) room->RegisterItem(*item);
         });
@@ -99,18 +118,20 @@ void ExternalWidgetsController::Prepare(bool isAnimated) {
     if (isAnimated) animation = PlayShowAnims();
 }
 
-/// Below that size nobody could read them: then the last ones have to be scrolled to.
+float ExternalWidgetsController::SizeToFit() const {
+    if (height <= 0 || row->box.flow != Flow::Column) return 1;
+    return std::min(height / Layout::SizeOf(*row, row->box.maxWidth).y, 1.f);
+}
+
+bool ExternalWidgetsController::IsTooHigh() const { return SizeToFit() < smallest; }
+
 void ExternalWidgetsController::Fit() {
-    constexpr float smallest = 0.72f;
-    if (height <= 0 || row->box.flow != Flow::Column) return;
-    row->box.maxHeight = height / smallest;
-    const float size = std::clamp(height / Layout::SizeOf(*row, row->box.maxWidth).y, smallest, 1.f);
-    row->box.maxHeight = height / size;
+    const float size = std::max(SizeToFit(), smallest);
     row->scale = {size, size};
 }
 
 void ExternalWidgetsController::OnWidgetCanBeShowedChanged() {
-    if (IsRunning() && shown != PrepareWidgetsQueue()) Prepare(false);
+    if (IsRunning() && shown != FirstOf(PrepareWidgetsQueue())) Prepare(false);
 }
 
 Task<> ExternalWidgetsController::PlayShowAnims() {

@@ -38,9 +38,9 @@ struct ExternalWidgetPriorityConfig {
 };
 
 /// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "flow": "Column", "width":
-/// 330}}`. Cards that are too high for a column get smaller; what still does not fit scrolls. The most important widget comes first. One
-/// that gets in the way of a more important one stays away. Those for whom there is no room take turns in the last place. The lobby has
-/// them among its own buttons.
+/// 330}}`. Cards that are too high for a column get smaller; one that still does not fit leaves its place to a lower one. The most
+/// important widget comes first. One that gets in the way of a more important one stays away. Those for whom there is no room take turns in
+/// the last place. The lobby has them among its own buttons.
 class ExternalWidgetsController : public Component {
 public:
     void Describe(Fields& f) override;
@@ -56,7 +56,10 @@ private:
     bool CanDisplayWidget(IExternalWidget& widget) const;
     bool AreCompatible(std::string_view one, std::string_view other) const;
     std::vector<IExternalWidget*> PrepareWidgetsQueue() const;
+    std::vector<IExternalWidget*> FirstOf(std::vector<IExternalWidget*> queue) const;   // for whom there are places
     void Prepare(bool isAnimated);
+    float SizeToFit() const;
+    bool IsTooHigh() const;
     void Fit();
     void Clear();
     Task<> PlayShowAnims();

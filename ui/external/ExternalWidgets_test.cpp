@@ -34,14 +34,15 @@ TEST_F(WidgetsFixture, FeaturesShareAScreenByTheirImportance) {
     for (Feature& feature : features) {
         container.Single(feature).As<IExternalWidget>();
         WriteWhole(folder / Format("widgets/Tried{0}.json", feature.type),
-                   Format(R"({"name": "{0}", "components": {"Shown": {}}})", feature.type));
+                   Format(R"({"name": "{0}", "size": [100, {1}], "components": {"Shown": {}}})", feature.type,
+                          feature.type == "Tournament" ? 50 : 250));
     }
-    auto make = [this](std::string_view place, int limit) -> Node& {
-        return Make(
-            Format(R"({"name": "row", "components": {"ExternalWidgetsController": {"place": "{0}", "row": "#row", "widgetsLimit": {1},
+    auto make = [this](std::string_view place, int limit, int height = 0) -> Node& {
+        return Make(Format(
+            R"({"name": "row", "maxHeight": {2}, "components": {"ExternalWidgetsController": {"place": "{0}", "row": "#row", "widgetsLimit": {1},
             "priorityConfigs": [{"widgetType": "Holiday", "priority": 5, "incompatibleWidgets": ["Dodoz"]}, {"widgetType": "July4", "priority": 9},
                 {"widgetType": "PetShow", "priority": 7, "displayPlaces": ["LobbyCoreLeftWidgets"]}]}}})",
-                   place, limit));
+            place, limit, height));
     };
     auto shown = [this](Node& row) {
         Run(0.1);
@@ -54,6 +55,8 @@ TEST_F(WidgetsFixture, FeaturesShareAScreenByTheirImportance) {
     EXPECT_EQ(shown(lobby), "July4 PetShow Holiday Tournament ");
     EXPECT_EQ(Shown::played, shown(win)) << "in the lobby nothing moves";
     EXPECT_EQ(shown(make("WinWindow", 0)), "");
+
+    EXPECT_EQ(shown(make("WinWindow", 2, 300)), "July4 Tournament ") << "another one is too high";
 
     std::set<std::string> two;
     for (int opened = 0; opened < 30; ++opened) two.insert(shown(make("WinWindow", 2)));
