@@ -8,6 +8,7 @@
 #include "expedition/scripts/ExpeditionScripts.h"
 #include "expedition/windows/ExpeditionDialogsWindow.h"
 #include "expedition/windows/IslandPictures.h"
+#include "messages/QueueSaveDataObject.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -117,7 +118,8 @@ class ExpeditionDebugPage : public ExpeditionPageBase {
                 });
             DebugRow& islands = rows.Text("    Its islands");
             for (const LiveopsConfigData& island : each->Scheduler().Schedule().schedules)
-                islands.Button(Format("Start {0}", island.id), [each, id = island.id] { each->Scheduler().DebugStartEvent(id); });
+                if (island.id != each->EventId())
+                    islands.Button(Format("Start {0}", island.id), [each, id = island.id] { Start(*each, id); });
         }
         const Ref<Island> island = TheIsland();
         if (!island) return;
@@ -140,6 +142,14 @@ class ExpeditionDebugPage : public ExpeditionPageBase {
                 island->SetLook(found, found.Steps());
             });
         }
+    }
+    /// Anew, where he has been before.
+    static void Start(Expedition& expedition, const std::string& id) {
+        ExpeditionSave saved = expedition.Save();
+        saved.Queue.RemoveAll([&](const QueueSaveDataObject& entry) { return entry.EventId == id; });
+        if (saved.Current && saved.Current->EventId == id) saved.Current = nullptr;
+        expedition.Scheduler().ForceRefresh();   // its dates are new
+        expedition.Scheduler().DebugStartEvent(id);
     }
     /// Each zone's first thing remembers that it is open.
     static void LiftClouds(Island& island) {
