@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/object/Container.h"
+#include "engine/object/Scenes.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
@@ -64,7 +65,7 @@ void TutorScreen::Play(TutorScreenArgs args) {
     BringIntoView(step.Targets);
     tapsCountFrom = Clock::RealNow() + step.InteractionDelay;
     SetActive(true);
-    if (node->rect == Rect{}) Layout::Arrange(*node, node->Parent()->rect);   // it has never been shown
+    Layout::Arrange(scenes.Stage(), scenes.Stage().rect);   // what it points at may have come this moment
     std::vector<Rect> lit;
     for (const HoleTarget& hole : step.Targets) {
         if (!hole.target) Log::Warning("Hole target is null.");

@@ -8,6 +8,7 @@
 namespace velmora {
 
 class PauseController;
+class Scenes;
 class TutorHighlightView;
 class WindowManager;
 
@@ -85,6 +86,7 @@ private:
     bool hideOnTap = false, fadeOnTap = false, fade = false, reactToTap = false;
     float darkness = 0;
     double tapsCountFrom = 0;   // real time
+    Scenes& scenes = Inject();
     PauseController& pause = Inject();
     WindowManager& windows = Inject();
 };

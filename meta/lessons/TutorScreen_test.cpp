@@ -55,9 +55,9 @@ TEST_F(Tutor, PointsAtSomethingUntilItIsTapped) {
 TEST_F(Tutor, NobodyStandsBeforeWhatHeShows) {
     Node& card = Make(R"({"skin": "green", "size": [300, 240]})");
     card.SetParent(hotel);
+    card.box.isFloating = true;
     for (const Vec2 place : {Vec2{-700, 300}, {700, 300}, {-700, -300}, {0, 0}}) {
-        card.position = place;
-        Frame();
+        card.box.shift = place;   // it comes there in this very moment, as a tile does from its drawer
         for (const TalkerAnchor wanted : {TalkerAnchor::BottomLeft, TalkerAnchor::Right, TalkerAnchor::TopLeft, TalkerAnchor::Center}) {
             Task<> lesson = tutor->PlayAsync({.Targets = {{.target = &card, .size = {}}},
                                               .TalkerDates = {{.Term = "Tokens/Tutor/2", .Anchor = wanted}},
