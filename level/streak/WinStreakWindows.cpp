@@ -126,12 +126,19 @@ void WinStreakWindow::OnEnable() {
     timer->CountDown([this] { return streak.StreakTimeLeft(); });
 }
 
+/// The cup stands below the bellboy's words.
+static Task<> TalkBeforeTheRace(const WinStreakConfig& race) {
+    const std::string lines = "WinStreak/StartDialogue/" + race.eventType + "/";
+    return Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::Right, {0, -250}},
+                 {lines + "Hostess/", TalkerPortrait::Elizabeth, TalkerAnchor::Left, {0, -130}}});
+}
+
 Task<> WinStreakWindow::PlayShow() {
     const WinStreakConfig* shown = streak.ActiveStreakConfig();
     if (!shown) co_return;
     const int now = streak.CurrentLevel().level, index = now - shown->startLevel;
     const bool isNew = streak.ShownLevel() != streak.CurrentLevel();
-    if (isNew && index == 0) co_await (talk = Talk("WinStreak/StartDialogue/" + shown->eventType + "/"));
+    if (isNew && index == 0) co_await (talk = TalkBeforeTheRace(*shown));
     if (index < int(stops.size())) ScrollHelper::CentredOnChildByTime(*scrollRect, *stops[index], 0.5f).Play();
     if (const float way = PlaceOf(now) - runner->position.x; way > 1) {
         const Ref<Animator> legs = bellboy->node->Get<Animator>();

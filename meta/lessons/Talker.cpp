@@ -7,6 +7,8 @@
 
 namespace velmora {
 
+static constexpr float hatRoom = 48;   // at the upper edge, as the cook's hat is taller than he
+
 template struct Components<Talker>;
 
 void Talker::Describe(Fields& f) { f(FIELDS(portraits, portrait, speechFrame, tapToContinue, speech)); }
@@ -44,7 +46,7 @@ void Talker::Anchorize(const TalkerData& line) {
     const int place = int(line.Anchor);
     node->box.isFloating = true;
     node->box.anchor = {float(place % 3) / 2, float(place / 3) / 2};
-    node->box.shift = line.Position;
+    node->box.shift = line.Position + Vec2{0, place / 3 == 0 ? hatRoom : 0};
     const bool isLeft = line.Direction == TalkerDirection::Left;
     portrait->SetIndex(isLeft ? 1 : 0);
     portrait->scale.x = isLeft ? 1.f : -1.f;
