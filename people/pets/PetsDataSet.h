@@ -11,7 +11,7 @@ struct PetData {
     bool isAvailable = true;               // false: it is no longer offered, and stays with whoever has it
     LevelId fromLevel;                     // the core level from which it is offered
     float speed = 1;                       // how fast it runs
-    std::string backgroundType = "card";   // the skin behind it
+    std::string backgroundType = "card";   // the skin of its card
     int priority = 0;                      // the higher, the further in front
     bool forTutorial = false;              // may be the player's first one
     bool isDefaultForTutorial = false;

@@ -81,7 +81,8 @@ std::vector<WardrobeItem> PetsPage::Items() {
                          .howToGet = "Pets/Tooltip/Help/Universal",
                          .put = isFirst ? "Pets/Window/Take" : "Pets/Button/ChoosePet",
                          .isPut = "Pets/Window/Along",
-                         .question = isFirst ? "Pets/PetsTutorial/WindowAccept/Text" : ""});   // it is for life
+                         .question = isFirst ? "Pets/PetsTutorial/WindowAccept/Text" : "",   // it is for life
+                         .skin = one->backgroundType});
     }
     return items;
 }

@@ -14,6 +14,7 @@ struct WardrobeItem {
     std::string howToGet;                                                                             // a term, for what can only be won
     std::string put = "Wardrobe/Wardrobe/Button/Puton", isPut = "Wardrobe/Wardrobe/Button/Putedon";   // its button
     std::string question;                                                                             // a term, asked before he takes it
+    std::string skin = "card";                                                                        // of its card
 };
 
 /// One of those who stand before the mirror: try on, then take. It keeps only what is tried on.

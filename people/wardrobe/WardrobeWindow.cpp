@@ -46,7 +46,7 @@ void WardrobeHanger::OnCreate() {
 void WardrobeHanger::Set(const WardrobeItem& item, bool isChosen, std::function<void()> newOnPress) {
     onPress = std::move(newOnPress);
     button->node->name = item.id;
-    button->SetSkin(isChosen ? "row-own" : "card");
+    button->SetSkin(isChosen ? "row-own" : item.skin);
     picture->box.sprite = item.picture;
     picture->alpha = item.isHis || item.price ? 1 : 0.55f;
     worn->SetActive(item.isOn);
