@@ -13,6 +13,7 @@
 #include "state/tutorials/TutorialLimiterController.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/activities/LobbyVisit.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -103,13 +104,16 @@ Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, b
     }
     const Ref<WinStreakCakeMainWindow> window = co_await ShowTheCake(id);
     if (!window) co_return false;
-    const Ref<WinStreakCakeMilestoneView> first = window->Tiers().front();
+    const auto& tiers = window->Tiers();
+    const auto ahead = std::ranges::find_if(tiers, [](const auto& tier) { return tier->BonusRewards().IsActive(); });
+    const Ref<WinStreakCakeMilestoneView> next = ahead == tiers.end() ? tiers.front() : *ahead;   // some may be eaten up already
     const auto says = [](const char* words, LessonPlace at, LessonTap tap = LessonTap::Anywhere) {
         return LessonStep{.says = words, .at = {std::move(at)}, .who = TalkerPortrait::Rez, .tap = tap};
     };
+    LessonStep bonus = says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text2", Ref<Node>(&next->BonusRewards()));
+    bonus.mayBeMissing = true;
     if (!co_await lesson.Play({says("WinstreakCake/WinstreakCake/Tutorial/Step4/Text", "cakeProgress"),
-                               says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text1", Ref<Node>(&first->Rewards())),
-                               says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text2", Ref<Node>(&first->BonusRewards())),
+                               says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text1", Ref<Node>(&next->Rewards())), std::move(bonus),
                                says("WinstreakCake/WinstreakCake/Tutorial/Step6/Text", "playButton",
                                     playsAfterIt ? LessonTap::PressesIt : LessonTap::Anywhere)}))
         co_return false;

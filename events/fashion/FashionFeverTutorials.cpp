@@ -165,7 +165,8 @@ private:
             lesson.LetPlayerAct(true);
             co_await AwaitPresents();
             lesson.LetPlayerAct(false);
-            if (!co_await lesson.Step(Bellboy("Daily/Bellboy_2", {"CloseButton"}, LessonTap::OnIt))) co_return;
+            const bool isOpen = windows.IsWindowOpened<FashionFeverTasksWindow>();   // or he has closed it by himself
+            if (isOpen && !co_await lesson.Step(Bellboy("Daily/Bellboy_2", {"CloseButton"}, LessonTap::OnIt))) co_return;
             co_await CloseTasks();
         }
         if (!co_await lesson.Play({Bellboy("Daily/Bellboy_3", {"FashionFeverShopButton"}, LessonTap::OnIt),
