@@ -1,4 +1,5 @@
 #include "expedition/CrystalPrices.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/record/Formula.h"
 #include "expedition/ExpeditionEventData.h"
@@ -10,8 +11,8 @@ namespace velmora {
 
 static std::optional<double> Calculate(const CrystalPriceConvertData& data, std::string_view type,
                                        const OrderedMap<std::string, double>& variables) {
-    const auto formula = std::ranges::find(data.crystalPriceFormulas, type, &CrystalPriceFormulas::ExpCrystalPriceType);
-    if (formula == data.crystalPriceFormulas.end()) return {};
+    const auto* formula = FindBy(data.crystalPriceFormulas, type, &CrystalPriceFormulas::ExpCrystalPriceType);
+    if (!formula) return {};
     try {
         return Evaluate(formula->ExpCrystalPriceFormula, variables);
     } catch (const std::exception& error) { Log::Error("{0}: {1}", type, error.what()); }
@@ -22,10 +23,10 @@ static int ToCrystals(double price) { return int(std::clamp(std::nearbyint(price
 
 std::optional<int> CrystalPrices::Of(std::string_view resource, int amount, int depth) const {
     constexpr int deepest = 10;   // things that are made of each other have no price
-    const auto made = std::ranges::find(data.complexResourcePrice, resource, &ComplexResourcePrice::ComplexResource);
-    if (made == data.complexResourcePrice.end()) {
-        const auto simple = std::ranges::find(data.resourcesPrice, resource, &ResourcesPrice::Resource);
-        if (simple == data.resourcesPrice.end() || simple->CrystalPrice <= 0) return {};
+    const auto* made = FindBy(data.complexResourcePrice, resource, &ComplexResourcePrice::ComplexResource);
+    if (!made) {
+        const auto* simple = FindBy(data.resourcesPrice, resource, &ResourcesPrice::Resource);
+        if (!simple || simple->CrystalPrice <= 0) return {};
         const auto price =
             Calculate(data, "ExpResourceCrystalPrice", {{"CrystalPrice", simple->CrystalPrice}, {"ResourceAmount", double(amount)}});
         return price ? std::optional(ToCrystals(*price)) : std::nullopt;

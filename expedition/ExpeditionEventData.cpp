@@ -1,4 +1,5 @@
 #include "expedition/ExpeditionEventData.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/configs/WrittenDate.h"
@@ -53,18 +54,15 @@ void ExpeditionCompensationConfig::Describe(Fields& f) {
 }
 
 const ObjectsTransitionData* ExpeditionEventData::FindTransition(std::string_view look) const {
-    const auto found = std::ranges::find(objectTransitionData, look, &ObjectsTransitionData::AssetKey);
-    return found == objectTransitionData.end() ? nullptr : &*found;
+    return FindBy(objectTransitionData, look, &ObjectsTransitionData::AssetKey);
 }
 
 const GeneratorData* ExpeditionEventData::FindGenerator(std::string_view key) const {
-    const auto found = std::ranges::find(generatorData, key, &GeneratorData::GeneratorKey);
-    return found == generatorData.end() ? nullptr : &*found;
+    return FindBy(generatorData, key, &GeneratorData::GeneratorKey);
 }
 
 const Exchanged& ExpeditionEventData::Pool(std::string_view cashId) const {
-    const auto found = std::ranges::find(rewardsPool, cashId, &ResourcesPool::CashId);
-    if (found != rewardsPool.end()) return found->items;
+    if (const auto* found = FindBy(rewardsPool, cashId, &ResourcesPool::CashId)) return found->items;
     static const Exchanged nothing;
     Log::Error("The expedition {0} doesn't say what {1} is", id, cashId);
     return nothing;

@@ -1,6 +1,7 @@
 #include "expedition/ExpeditionShop.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "expedition/Expedition.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -14,8 +15,8 @@ std::vector<ExpeditionShopItem> ExpeditionShop::ShopItems() const {
 
 bool ExpeditionShop::CanBuy(const std::string& key) const {
     const std::vector<ExpeditionShopItem> packs = ShopItems();
-    const auto pack = std::ranges::find(packs, key, &ExpeditionShopItem::Key);
-    return pack != packs.end() && wallet.CanAfford({{ItemIds::Crystals, pack->Price}});
+    const auto* pack = FindBy(packs, key, &ExpeditionShopItem::Key);
+    return pack && wallet.CanAfford({{ItemIds::Crystals, pack->Price}});
 }
 
 /// Reports number the packs from the end.

@@ -3,6 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "core/events/WindowEvents.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "expedition/Expedition.h"
@@ -48,8 +49,8 @@ bool Island::OpenZones() {
     bool isNew = false;
     for (const auto& [letter, zone] : map.Zones()) {
         if (open.contains(letter)) continue;
-        const auto first = std::ranges::find(map.Things(), letter, &Thing::zone);
-        const bool hasThings = first != map.Things().end();
+        const auto* first = FindBy(map.Things(), letter, &Thing::zone);
+        const bool hasThings = first;
         const auto* saved = hasThings ? FindRow(MapRows(Saved()).defaultObjects, first->id) : nullptr;
         const auto opens = [this](const ZoneData::Way& way) {
             int finished = 0;

@@ -1,4 +1,5 @@
 #include "expedition/IslandMap.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/asset/DataFile.h"
 #include <algorithm>
@@ -111,10 +112,7 @@ const Thing* IslandMap::At(Cell cell) const {
     return found == at.end() ? nullptr : found->second;
 }
 
-const Thing* IslandMap::Find(std::uint64_t id) const {
-    const auto found = std::ranges::find(things, id, &Thing::id);
-    return found == things.end() ? nullptr : &*found;
-}
+const Thing* IslandMap::Find(std::uint64_t id) const { return FindBy(things, id, &Thing::id); }
 
 std::vector<const Thing*> IslandMap::Named(const std::string& name) const {
     std::vector<const Thing*> meant;

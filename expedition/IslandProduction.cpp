@@ -1,6 +1,7 @@
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeLeft.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "expedition/CrystalPrices.h"
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
@@ -86,8 +87,7 @@ bool Island::Hurry(const Thing& generator) {
 // What is made
 
 static const CraftData* FindRecipe(const Island& island, std::string_view id) {
-    const auto found = std::ranges::find(island.data.craftData, id, &CraftData::CraftId);
-    return found == island.data.craftData.end() ? nullptr : &*found;
+    return FindBy(island.data.craftData, id, &CraftData::CraftId);
 }
 
 /// What was begun while the clock was ahead takes its whole time from now on, and no longer. What is done stays so when it is set back.
@@ -167,10 +167,7 @@ bool Island::Start(const Thing& station, const CraftData& recipe) {
     return true;
 }
 
-static const Production* FindProduction(const std::vector<Production>& all, int index) {
-    const auto found = std::ranges::find(all, index, &Production::index);
-    return found == all.end() ? nullptr : &*found;
-}
+static const Production* FindProduction(const std::vector<Production>& all, int index) { return FindBy(all, index, &Production::index); }
 
 bool Island::Take(const Thing& station, int index) {
     const std::vector<Production> all = Productions(station);

@@ -1,4 +1,5 @@
 #include "expedition/IslandStory.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "expedition/ExpeditionStock.h"
@@ -13,8 +14,7 @@ namespace velmora {
 using enum StoryTriggerType;
 
 template <class Rows> static const typename Rows::value_type* WithId(const Rows& rows, std::uint64_t id) {
-    const auto found = std::ranges::find(rows, id, &Rows::value_type::Id);
-    return found == rows.end() ? nullptr : &*found;
+    return FindBy(rows, id, &Rows::value_type::Id);
 }
 
 IslandStory::IslandStory(Island& island) : island(island) { tasks.Join(island); }

@@ -6,6 +6,7 @@
 #include "core/events/WindowEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "headquarters/HeadquartersItems.h"
@@ -170,8 +171,8 @@ bool Headquarters::IsReachable(const DecorData& decor) const {
 const DecorStateData& Headquarters::Now(const DecorData& decor) const {
     const std::string* saved = Saved().decorData.OrNew().states.Find(decor.id);
     if (!saved || saved->empty()) return decor.states.front();
-    const auto known = std::ranges::find(decor.states, *saved, &DecorStateData::id);
-    return known == decor.states.end() ? decor.states.back() : *known;
+    const auto* known = FindBy(decor.states, *saved, &DecorStateData::id);
+    return known ? *known : decor.states.back();
 }
 
 /// The catalogue only where it has something for that thing.

@@ -10,10 +10,7 @@ namespace velmora {
 static const SettingsEntry<HeadquartersConfigDataSet> headquartersSettings("HeadquartersConfig");
 
 /// The one of that id, or null.
-template <class T> static const T* WithId(const std::vector<T>& all, std::string_view id) {
-    const auto found = std::ranges::find(all, id, &T::id);
-    return found == all.end() ? nullptr : &*found;
-}
+template <class T> static const T* WithId(const std::vector<T>& all, std::string_view id) { return FindBy(all, id, &T::id); }
 
 const FloorData* HeadquartersConfig::FindFloor(std::string_view id) const {
     for (const FloorData& floor : floors)

@@ -1,4 +1,5 @@
 #include "merge/DizerUzuzaDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/HotelsId.h"
@@ -39,10 +40,7 @@ CashData MergeOrderConfig::Reward() const {
 
 CashData MergeStoreLotConfig::Price() const { return {{ItemIds::Crystals, crystalPrice}, {ItemIds::Coins, coinPrice}}; }
 
-const MergeCloud* BoardData::FindCloud(int group) const {
-    auto found = std::ranges::find(Clouds, group, &MergeCloud::group);
-    return found == Clouds.end() ? nullptr : &*found;
-}
+const MergeCloud* BoardData::FindCloud(int group) const { return FindBy(Clouds, group, &MergeCloud::group); }
 
 void MergeIngredientsConfig::Describe(Fields& f) {
     f(FIELDS(winIngredients, hardLevelMultiplier, ingredientsForWatchingAd, ingredientsForPurchasingByCrystals,
@@ -69,10 +67,7 @@ void MergeConfig::Describe(Fields& f) {
              simultaneousOrders, dropConfigs));
 }
 
-const MergeOrderConfig* MergeConfig::FindOrder(std::string_view id) const {
-    auto found = std::ranges::find(orders, id, &MergeOrderConfig::id);
-    return found == orders.end() ? nullptr : &*found;
-}
+const MergeOrderConfig* MergeConfig::FindOrder(std::string_view id) const { return FindBy(orders, id, &MergeOrderConfig::id); }
 
 void DizerUzuzaDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);

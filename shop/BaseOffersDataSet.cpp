@@ -1,4 +1,5 @@
 #include "shop/BaseOffersDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/record/Fields.h"
 #include <algorithm>
 
@@ -14,10 +15,7 @@ void BaseOffersDataSet::Describe(Fields& f) {
     f(FIELDS(rewards, prices, baseOfferDictionary));
 }
 
-static const CashData* Find(const std::vector<CashData>& records, const std::string& id) {
-    const auto found = std::ranges::find(records, id, &CashData::CashId);
-    return found == records.end() ? nullptr : &*found;
-}
+static const CashData* Find(const std::vector<CashData>& records, const std::string& id) { return FindBy(records, id, &CashData::CashId); }
 
 void BaseOffersDataSet::Check() {
     for (auto& [id, offer] : baseOfferDictionary) {

@@ -2,6 +2,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "shop/Audience.h"
 #include "state/GameState.h"
 #include <algorithm>
@@ -16,8 +17,7 @@ DatedOffers::DatedOffers(OfferType type, std::string remoteKey, EventSchedule sc
 }
 
 const LiveopsConfigData* DatedOffers::FindSchedule(std::string_view id) const {
-    const auto found = std::ranges::find(schedule.schedules, id, &LiveopsConfigData::id);
-    return id.empty() || found == schedule.schedules.end() ? nullptr : &*found;
+    return id.empty() ? nullptr : FindBy(schedule.schedules, id, &LiveopsConfigData::id);
 }
 
 std::vector<const LiveopsConfigData*> DatedOffers::OpenSchedules() const {

@@ -8,6 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/OfferState.h"
@@ -183,8 +184,8 @@ void OffersController::TryDropTier() {
     double hours = (now - std::max(dropped, purchases.empty() ? DateTime::Min : ToDateTime(purchases[0].timestamp))).TotalHours();
     while (saved.currentPlayerTier > 0) {
         const auto& rules = bank.DataSet().offersTierDecays;
-        const auto rule = std::ranges::find(rules, saved.currentPlayerTier, &OffersTierDecay::Tier);
-        if (rule == rules.end() || rule->TimeToDecay < 1 || hours < rule->TimeToDecay) return;
+        const auto* rule = FindBy(rules, saved.currentPlayerTier, &OffersTierDecay::Tier);
+        if (!rule || rule->TimeToDecay < 1 || hours < rule->TimeToDecay) return;
         hours -= rule->TimeToDecay;
         --saved.currentPlayerTier;
         SetTime(saved.lastTierDropdown, now);

@@ -129,8 +129,7 @@ bool ConcentratedDevelopment::IsFeatureAllowed(std::string_view key) const {
 }
 
 const FeatureParameters* ConcentratedDevelopment::Find(std::string_view key) const {
-    auto found = std::ranges::find(features, key, &FeatureParameters::key);
-    return found == features.end() ? nullptr : &*found;
+    return FindBy(features, key, &FeatureParameters::key);
 }
 
 ConcentratedDevelopment::Keys ConcentratedDevelopment::GetFeaturesInGroup(std::string_view group) const {
@@ -141,8 +140,8 @@ ConcentratedDevelopment::Keys ConcentratedDevelopment::GetFeaturesInGroup(std::s
 }
 
 void ConcentratedDevelopment::ChangeFeatureAllowed(std::string_view key, bool allowed) {
-    auto feature = std::ranges::find(features, key, &FeatureParameters::key);
-    if (feature == features.end()) return Log::Warning("ConcentratedDevelopment. Parameters are null. Key:'{0}'.", key);
+    auto* feature = FindBy(features, key, &FeatureParameters::key);
+    if (!feature) return Log::Warning("ConcentratedDevelopment. Parameters are null. Key:'{0}'.", key);
     if (std::exchange(feature->Allowed, allowed) != allowed) Changed(std::string(key));
 }
 

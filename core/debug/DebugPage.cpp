@@ -1,4 +1,5 @@
 #include "core/debug/DebugPage.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/record/Json.h"
@@ -36,8 +37,7 @@ const std::vector<DebugRow>& DebugPage::Refresh() {
 
 const DebugRow::Press* DebugPage::Find(std::size_t row, std::string_view name) const {
     if (row >= rows.size()) return nullptr;
-    const auto button = std::ranges::find(rows[row].buttons, name, &DebugRow::Press::name);
-    return button == rows[row].buttons.end() ? nullptr : &*button;
+    return FindBy(rows[row].buttons, name, &DebugRow::Press::name);
 }
 
 void DebugPage::Press(std::size_t row, const std::string& name) {

@@ -10,7 +10,11 @@ template <class List, class T> bool Contains(const List& list, const T& element)
     return std::ranges::find(list, element) != std::ranges::end(list);
 }
 
-
+/// The first in which this stands; null when there is none. `FindBy(rewards, id, &CashData::CashId)`
+template <class List, class T, class Member> auto FindBy(List&& list, const T& wanted, Member member) {
+    const auto found = std::ranges::find(std::forward<List>(list), wanted, member);
+    return found == std::ranges::end(list) ? nullptr : &*found;
+}
 
 /// One of them, the more likely the greater its weight; the first when none has any.
 template <class List, class Weight> auto& GetRandomWeightedElement(List& elements, Weight weightOf) {

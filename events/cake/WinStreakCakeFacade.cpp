@@ -1,6 +1,7 @@
 #include "events/cake/WinStreakCakeFacade.h"
 #include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "messages/PlayerState.h"
 #include "messages/WinStreakCakeData.h"
@@ -61,8 +62,7 @@ void WinStreakCakeFacade::ForgetEvents() {
 // The tiers
 
 static const WinStreakCakeEventConfigData* Find(const WinStreakCakeDataSet& cakes, const LiveopsConfigData* event) {
-    const auto found = std::ranges::find(cakes.eventDataList, event ? event->settingId : "", &WinStreakCakeEventConfigData::settingId);
-    return found == cakes.eventDataList.end() ? nullptr : &*found;
+    return FindBy(cakes.eventDataList, event ? event->settingId : "", &WinStreakCakeEventConfigData::settingId);
 }
 
 const WinStreakCakeEventConfigData* WinStreakCakeFacade::Settings() const { return Find(cakes, CurrentEventConfig()); }

@@ -7,6 +7,7 @@
 #include "core/events/WalletEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/JsonParseHelper.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
@@ -30,10 +31,7 @@ static const Installer dailyBonusInstaller("DailyBonusInstaller",
 
 static const TimeSpan aDay = TimeSpan::FromDays(1);
 
-const CashData* DailyBonusDataSet::FindReward(std::string_view id) const {
-    const auto found = std::ranges::find(rewards, id, &CashData::CashId);
-    return found == rewards.end() ? nullptr : &*found;
-}
+const CashData* DailyBonusDataSet::FindReward(std::string_view id) const { return FindBy(rewards, id, &CashData::CashId); }
 
 void DailyBonusDataSet::Check() const {
     for (const DailyBonusUserGroup& group : usersGroups)

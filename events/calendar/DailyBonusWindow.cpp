@@ -1,6 +1,7 @@
 #include "events/calendar/DailyBonusWindow.h"
 #include "core/events/PurchaseEvents.h"
 #include "core/sound/Sound.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
@@ -111,8 +112,8 @@ void DailyBonusWindow::OnEnable() {
 
 void DailyBonusWindow::GainReward() {
     const std::vector<DailyBonusDayModel> days = dailyBonusController.GetRewards();
-    const auto today = std::ranges::find(days, DailyRewardState::Available, &DailyBonusDayModel::RewardState);
-    if (today != days.end() && dailyBonusController.GainReward(today->DayIndex)) Run(Collect(today->DayIndex));
+    const auto* today = FindBy(days, DailyRewardState::Available, &DailyBonusDayModel::RewardState);
+    if (today && dailyBonusController.GainReward(today->DayIndex)) Run(Collect(today->DayIndex));
     else if (getDailyRewardButton->IsInteractable()) ForceHide();   // else it is closing
 }
 

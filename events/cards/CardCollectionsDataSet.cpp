@@ -1,4 +1,5 @@
 #include "events/cards/CardCollectionsDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "state/configs/MergeUtils.h"
 #include "state/configs/SettingsEntry.h"
@@ -31,8 +32,7 @@ void CardCollectionsDataSet::Check() const {
 }
 
 const CardCollectionConfig* CardCollectionsDataSet::FindCollection(std::string_view name) const {
-    const auto found = std::ranges::find(collections, name, &CardCollectionConfig::Name);
-    return found == collections.end() ? nullptr : &*found;
+    return FindBy(collections, name, &CardCollectionConfig::Name);
 }
 
 const CardPackConfig* CardCollectionsDataSet::GetCardPackConfig(std::string_view card) const {
@@ -43,8 +43,7 @@ const CardPackConfig* CardCollectionsDataSet::GetCardPackConfig(std::string_view
 }
 
 const AbstractCardConfig* CardCollectionsDataSet::GetAbstractCardConfig(std::string_view name) const {
-    const auto found = std::ranges::find(abstractCards, name, &AbstractCardConfig::name);
-    return found == abstractCards.end() ? nullptr : &*found;
+    return FindBy(abstractCards, name, &AbstractCardConfig::name);
 }
 
 void CardCollectionsDataSet::MergeWithOverriding(const ConfigDataSet& other) {

@@ -1,4 +1,5 @@
 #include "events/cruise/WorldCruiseDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
@@ -21,21 +22,19 @@ void WorldCruiseDataSet::Describe(Fields& f) {
 }
 
 const WorldCruiseEventInfo* WorldCruiseModelConfig::FindEvent(std::string_view settingId) const {
-    const auto found = std::ranges::find(eventDatas, settingId, &WorldCruiseEventInfo::settingId);
-    return found == eventDatas.end() ? nullptr : &*found;
+    return FindBy(eventDatas, settingId, &WorldCruiseEventInfo::settingId);
 }
 
 const CashData& WorldCruiseModelConfig::GetReward(std::string_view id) const {
     static const CashData none;
-    const auto found = std::ranges::find(rewards, id, &CashData::CashId);
-    if (found != rewards.end()) return *found;
+    const auto* found = FindBy(rewards, id, &CashData::CashId);
+    if (found) return *found;
     Log::Error("Reward not found: {0};", id);
     return none;
 }
 
 const RandomRewardConfig* WorldCruiseModelConfig::FindRandomReward(std::string_view id) const {
-    const auto found = std::ranges::find(randomRewards, id, &RandomRewardConfig::id);
-    return found == randomRewards.end() ? nullptr : &*found;
+    return FindBy(randomRewards, id, &RandomRewardConfig::id);
 }
 
 // What the data must keep to

@@ -7,6 +7,7 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/time/Clock.h"
 #include "events/dodoz/DodozReports.h"
@@ -63,8 +64,7 @@ EventSchedulerProfile DodozController::SavedScheduler(state::PlayerState&) const
 }
 
 const DodozData& DodozController::SettingsOf(const Info& info) const {
-    const auto found = std::ranges::find(maps.settings, info.settingId, &DodozData::Id);
-    if (found != maps.settings.end()) return *found;
+    if (const auto* found = FindBy(maps.settings, info.settingId, &DodozData::Id)) return *found;
     static const DodozData none;
     return maps.DefaultSettings() ? *maps.DefaultSettings() : none;
 }

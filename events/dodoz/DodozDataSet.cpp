@@ -1,4 +1,5 @@
 #include "events/dodoz/DodozDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -44,8 +45,7 @@ const DodozData* DodozDataSet::GetDodozSettings(std::string_view settingId) cons
 }
 
 const DodozTileNodeData* DodozDataSet::FindNode(std::string_view uniqKey) const {
-    const auto found = std::ranges::find(nodes, uniqKey, &DodozTileNodeData::UniqKey);
-    return found == nodes.end() ? nullptr : &*found;
+    return FindBy(nodes, uniqKey, &DodozTileNodeData::UniqKey);
 }
 
 /// A name is one room, which has the id of its first bowl.

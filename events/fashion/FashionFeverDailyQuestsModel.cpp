@@ -3,6 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeLeft.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/ItemDeck.h"
 #include "engine/Format.h"
 #include "messages/AchievementProfileData.h"
@@ -73,8 +74,7 @@ const FashionTask* FashionFeverDailyQuestsModel::FindTask(int hotel, const std::
     const FashionFeverEventConfig* config = event.Config();
     if (!config || hotel >= int(config->milestones.size())) return nullptr;
     const auto& tasks = config->milestones[hotel].quests;
-    const auto found = std::ranges::find(tasks, configId, &FashionTask::configId);
-    return found == tasks.end() ? nullptr : &*found;
+    return FindBy(tasks, configId, &FashionTask::configId);
 }
 
 // One task

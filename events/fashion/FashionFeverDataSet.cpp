@@ -1,4 +1,5 @@
 #include "events/fashion/FashionFeverDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include <algorithm>
 #include <cstdio>
@@ -25,8 +26,7 @@ void FashionFeverDataSet::Describe(Fields& f) {
 }
 
 const FashionFeverEventConfig* FashionFeverDataSet::FindSettings(std::string_view settingId) const {
-    const auto found = std::ranges::find(eventsOrdered, settingId, &FashionFeverEventConfig::settingId);
-    return found == eventsOrdered.end() ? nullptr : &*found;
+    return FindBy(eventsOrdered, settingId, &FashionFeverEventConfig::settingId);
 }
 
 TimeSpan FashionFeverDataSet::ShopUpdateTime() const {
@@ -37,8 +37,8 @@ TimeSpan FashionFeverDataSet::ShopUpdateTime() const {
 
 void FashionFeverDataSet::MergeWithOverriding(const ConfigDataSet& other) {
     for (const FashionFeverEventConfig& event : static_cast<const FashionFeverDataSet&>(other).eventsOrdered) {
-        const auto known = std::ranges::find(eventsOrdered, event.settingId, &FashionFeverEventConfig::settingId);
-        if (known == eventsOrdered.end()) eventsOrdered.push_back(event);
+        auto* known = FindBy(eventsOrdered, event.settingId, &FashionFeverEventConfig::settingId);
+        if (!known) eventsOrdered.push_back(event);
         else *known = event;
     }
 }

@@ -1,4 +1,5 @@
 #include "events/holidays/HolidaysDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "state/configs/MergeUtils.h"
 #include "state/configs/SettingsEntry.h"
@@ -8,11 +9,6 @@ namespace velmora {
 
 static const SettingsEntry<HolidaysDataSet> holidays("HolidaysSettings");
 static const SettingsEntry<HolidaysScheduleSet> schedule("HolidaysScheduleSettings");
-
-template <class T> static const T* FindBy(const std::vector<T>& all, std::string T::*name, std::string_view wanted) {
-    const auto found = std::ranges::find(all, wanted, name);
-    return found == all.end() ? nullptr : &*found;
-}
 
 void HolidayRoomUpgrade::Describe(Fields& f) {
     f(FIELDS(UpgradeId, Lockers, Variants, CurrencyId, CurrencyPrice, UpgradeType, DefaultVariant, ActionType, UpgradePoints));
@@ -24,9 +20,9 @@ void Holiday::Describe(Fields& f) {
 }
 
 const HolidayRoomUpgrade* Holiday::GetRoomUpgrade(std::string_view id) const {
-    return FindBy(upgradesList, &HolidayRoomUpgrade::UpgradeId, id);
+    return FindBy(upgradesList, id, &HolidayRoomUpgrade::UpgradeId);
 }
-const CashData* Holiday::GetReward(std::string_view cashId) const { return FindBy(rewards, &CashData::CashId, cashId); }
+const CashData* Holiday::GetReward(std::string_view cashId) const { return FindBy(rewards, cashId, &CashData::CashId); }
 
 void Holiday::Check() {
     auto need = [this](bool isThere, std::string_view what, std::string_view name) {
@@ -38,7 +34,7 @@ void Holiday::Check() {
     for (const HolidayRoomUpgrade& each : upgradesList) {
         for (const std::string& locker : each.Lockers) need(GetRoomUpgrade(locker), "upgrade", locker);
         if (each.UpgradeType == HolidayUpgradeType::Dialogue) continue;
-        need(FindBy(currenciesList, &HolidayCurrencyData::Name, each.CurrencyId), "currency", each.CurrencyId);
+        need(FindBy(currenciesList, each.CurrencyId, &HolidayCurrencyData::Name), "currency", each.CurrencyId);
         if (each.Variants.empty() || std::ranges::count(each.Variants, each.DefaultVariant))
             throw std::runtime_error(Format("{0}: {1} has nothing new to choose from", HolidayId, each.UpgradeId));
     }
@@ -49,7 +45,7 @@ void HolidaysDataSet::Describe(Fields& f) {
     f(FIELDS(holidaysData));
 }
 
-const Holiday* HolidaysDataSet::GetHolidayData(std::string_view id) const { return FindBy(holidaysData, &Holiday::HolidayId, id); }
+const Holiday* HolidaysDataSet::GetHolidayData(std::string_view id) const { return FindBy(holidaysData, id, &Holiday::HolidayId); }
 
 void HolidaysDataSet::MergeWithOverriding(const ConfigDataSet& other) {
     if (auto* same = MergeUtils::CheckConfigType<HolidaysDataSet>(other))

@@ -7,6 +7,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/object/Container.h"
@@ -267,8 +268,8 @@ int HolidaysManager::FindPresent(const HolidayState& state) const {
 const CashData* HolidaysManager::PresentFor(const HolidayState& state, int upgradePoints) const {
     const Holiday* holiday = HolidayOf(state);
     if (!holiday) return nullptr;
-    const auto reward = std::ranges::find(holiday->upgradeRoomRewards, upgradePoints, &UpgradeRoomReward::UpgradePoints);
-    return reward == holiday->upgradeRoomRewards.end() ? nullptr : holiday->GetReward(reward->RewardIdBase);
+    const auto* reward = FindBy(holiday->upgradeRoomRewards, upgradePoints, &UpgradeRoomReward::UpgradePoints);
+    return reward ? holiday->GetReward(reward->RewardIdBase) : nullptr;
 }
 
 void HolidaysManager::TakeUpgradeRoomReward(const std::string& eventId, int upgradePoints) {

@@ -1,4 +1,5 @@
 #include "events/hotelquests/HotelQuestPersistentData.h"
+#include "core/utils/EnumerableExtensions.h"
 
 namespace velmora {
 
@@ -9,8 +10,7 @@ void HotelQuestPersistentData::HotelData::Describe(Fields& f) {
 
 HotelQuestPersistentData::HotelData& HotelQuestPersistentDataProvider::GetOrCreateHotel(std::string_view hotel) {
     auto& hotels = Data().hotels;
-    auto known = std::ranges::find(hotels, hotel, &HotelQuestPersistentData::HotelData::hotelId);
-    if (known != hotels.end()) return *known;
+    if (auto* known = FindBy(hotels, hotel, &HotelQuestPersistentData::HotelData::hotelId)) return *known;
     hotels.emplace_back().hotelId = hotel;
     return hotels.back();
 }

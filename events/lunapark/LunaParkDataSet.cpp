@@ -1,4 +1,5 @@
 #include "events/lunapark/LunaParkDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include <algorithm>
 #include <stdexcept>
 
@@ -22,8 +23,7 @@ void LunaParkDataSet::Check() const {
 }
 
 const LunaParkEventConfig* LunaParkDataSet::FindSettings(std::string_view settingId) const {
-    const auto found = std::ranges::find(eventSettings, settingId, &LunaParkEventConfig::settingId);
-    return found == eventSettings.end() ? nullptr : &*found;
+    return FindBy(eventSettings, settingId, &LunaParkEventConfig::settingId);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "events/marathon/ShoppingMarathonDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include <algorithm>
@@ -28,15 +29,15 @@ void ShoppingMarathonDataSet::Check() const {
 }
 
 CashData ShoppingMarathonDataSet::Reward(std::string_view id) const {
-    const auto found = std::ranges::find(rewards, id, &CashData::CashId);
-    if (found != rewards.end()) return *found;
+    const auto* found = FindBy(rewards, id, &CashData::CashId);
+    if (found) return *found;
     Log::Error("Reward data not found: {0};", id);
     return {};
 }
 
 std::vector<TrackMark> ShoppingMarathonDataSet::Marks(std::string_view settingId, int tier) const {
-    const auto setting = std::ranges::find(settings, settingId, &ShoppingMarathonSettingData::SettingId);
-    if (setting == settings.end()) return Log::Error("Setting data not found: {0};", settingId), std::vector<TrackMark>();
+    const auto* setting = FindBy(settings, settingId, &ShoppingMarathonSettingData::SettingId);
+    if (!setting) return Log::Error("Setting data not found: {0};", settingId), std::vector<TrackMark>();
     if (tier < 0 || tier >= int(setting->tiers.size())) return Log::Error("Invalid tier: {0};", tier), std::vector<TrackMark>();
     std::vector<TrackMark> marks;
     int purchases = 0;

@@ -1,4 +1,5 @@
 #include "events/season/BattlePassDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/objectives/LevelInfo.h"
 #include <algorithm>
@@ -13,13 +14,11 @@ bool BattlePassLevelScoreRequirements::Fits(int attempt, const LevelInfo& level,
 }
 
 const BattlePassEventInfo* BattlePassDataSet::FindEventInfo(std::string_view settingId) const {
-    const auto found = std::ranges::find(eventInfos, settingId, &BattlePassEventInfo::settingId);
-    return found != eventInfos.end() ? &*found : nullptr;
+    return FindBy(eventInfos, settingId, &BattlePassEventInfo::settingId);
 }
 
 const RandomRewardConfig* BattlePassDataSet::GetRandomRewardConfig(std::string_view id) const {
-    const auto found = std::ranges::find(randomRewards, id, &RandomRewardConfig::id);
-    return found != randomRewards.end() ? &*found : nullptr;
+    return FindBy(randomRewards, id, &RandomRewardConfig::id);
 }
 
 CashData BattlePassDataSet::Exchange(int points) const {

@@ -1,4 +1,5 @@
 #include "events/welcome/PlayerReturnDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -21,13 +22,12 @@ void PlayerReturnDataSet::Check() const {
 }
 
 const SheetReturnedPlayerData* PlayerReturnDataSet::Find(ReturnedPlayerType type) const {
-    const auto found = std::ranges::find(players, ToText(type), &SheetReturnedPlayerData::Name);
-    return found == players.end() ? nullptr : &*found;
+    return FindBy(players, ToText(type), &SheetReturnedPlayerData::Name);
 }
 
 CashData PlayerReturnDataSet::FindReward(const std::string& id) const {
-    const auto found = std::ranges::find(rewardsList, id, &CashData::CashId);
-    return found == rewardsList.end() ? CashData() : *found;
+    const auto* found = FindBy(rewardsList, id, &CashData::CashId);
+    return found ? *found : CashData();
 }
 
 }

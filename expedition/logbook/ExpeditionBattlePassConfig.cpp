@@ -1,4 +1,5 @@
 #include "expedition/logbook/ExpeditionBattlePassConfig.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
@@ -11,8 +12,7 @@ static const SettingsEntry<ExpeditionBattlePassListDataSet> passList("Expedition
 static const SettingsEntry<TemporaryExpeditionBattlePassListDataSet> temporaryPassList("TemporaryExpeditionBattlePassListSettings");
 
 template <class List, class Id> static auto FindIn(const List& list, std::string_view id, Id idOf) {
-    const auto found = std::ranges::find(list, id, idOf);
-    return id.empty() || found == list.end() ? nullptr : &*found;
+    return id.empty() ? nullptr : FindBy(list, id, idOf);
 }
 const CashData* ExpeditionBattlePassConfig::FindReward(std::string_view id) const { return FindIn(Rewards, id, &CashData::CashId); }
 const CashData* ExpeditionBattlePassConfig::FindPrice(std::string_view id) const { return FindIn(Prices, id, &CashData::CashId); }

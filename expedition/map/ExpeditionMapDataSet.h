@@ -1,4 +1,5 @@
 #pragma once
+#include "core/utils/EnumerableExtensions.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/wallet/CashData.h"
 #include <algorithm>
@@ -19,10 +20,7 @@ struct ExpeditionMapDataSet : ConfigDataSet {
         ConfigDataSet::Describe(f);
         f(FIELDS(dataList));
     }
-    const ExpeditionMapEntry* Find(std::string_view eventId) const {
-        const auto found = std::ranges::find(dataList, eventId, &ExpeditionMapEntry::eventId);
-        return found == dataList.end() ? nullptr : &*found;
-    }
+    const ExpeditionMapEntry* Find(std::string_view eventId) const { return FindBy(dataList, eventId, &ExpeditionMapEntry::eventId); }
 };
 
 }

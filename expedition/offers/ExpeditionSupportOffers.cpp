@@ -2,6 +2,7 @@
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
@@ -40,8 +41,7 @@ std::string ExpeditionSupportOfferData::BlockerOf(std::uint64_t quest, int step)
 }
 
 const ExpeditionSupportOfferData* ExpeditionSupportOfferDataSet::Find(std::string_view eventId) const {
-    const auto found = std::ranges::find(offersData, eventId, &ExpeditionSupportOfferData::eventId);
-    return found == offersData.end() ? nullptr : &*found;
+    return FindBy(offersData, eventId, &ExpeditionSupportOfferData::eventId);
 }
 
 ExpeditionSupportOffers::ExpeditionSupportOffers(Expedition& expedition, const ExpeditionSupportOfferDataSet& data)
@@ -71,8 +71,7 @@ const ExpeditionSupportOfferBlockerData* ExpeditionSupportOffers::Variant(std::s
     const ExpeditionSupportOfferBlockerData* found = nullptr;
     for (const ExpeditionSupportOfferBlockerGroupData& each : event->blockerDataList) {
         if (each.blockerId != blocker) continue;
-        const auto own = std::ranges::find(each.blockersData, group->groupId, &ExpeditionSupportOfferBlockerData::groupId);
-        found = own == each.blockersData.end() ? nullptr : &*own;
+        found = FindBy(each.blockersData, group->groupId, &ExpeditionSupportOfferBlockerData::groupId);
     }
     return found;
 }

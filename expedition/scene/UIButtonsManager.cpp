@@ -1,5 +1,6 @@
 #include "expedition/scene/UIButtonsManager.h"
 #include "core/SceneSingleton.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/draw/Pictures.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
@@ -123,8 +124,7 @@ void UIButtonsManager::Fill(const Hanging& bubble) const {
     const Island& island = scene->TheIsland();
     const Thing& thing = *island.map.Find(bubble.thing);
     if (const Ref<TransitionButtonView> price = bubble.node->Find<TransitionButtonView>()) return price->Show(island, thing);
-    const auto recipe = std::ranges::find(island.data.craftData, bubble.recipe, &CraftData::CraftId);
-    bubble.node->Find<ProducerRow>()->Show(thing, recipe == island.data.craftData.end() ? nullptr : &*recipe);
+    bubble.node->Find<ProducerRow>()->Show(thing, FindBy(island.data.craftData, bubble.recipe, &CraftData::CraftId));
 }
 
 /// Those of one station stand above each other; else what matters less gives way.

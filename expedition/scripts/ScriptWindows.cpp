@@ -1,4 +1,5 @@
 #include "core/events/WindowEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/time/Clock.h"
 #include "expedition/ExpeditionStock.h"
@@ -32,8 +33,8 @@ class ShowExpeditionWindow : public WindowTask {
             windows->ShowWindow(WindowInfo.WindowType, "expedition");
             return TaskStatus::Success;
         }
-        const auto dialog = std::ranges::find(OnIsland().data.dialogDates, WindowInfo.DialogId, &IslandDialog::Id);
-        if (dialog == OnIsland().data.dialogDates.end()) throw std::runtime_error(Format("there is no dialog {0}", WindowInfo.DialogId));
+        const auto* dialog = FindBy(OnIsland().data.dialogDates, WindowInfo.DialogId, &IslandDialog::Id);
+        if (!dialog) throw std::runtime_error(Format("there is no dialog {0}", WindowInfo.DialogId));
         windows->ShowWindow<ExpeditionDialogsWindow>("expedition", *dialog);
         return TaskStatus::Success;
     }
@@ -101,8 +102,8 @@ struct SelectCraftProductCard : CraftTask {
 struct AddRequiredCraftResources : CraftTask {
     bool Do(ExpeditionCraftWindow&) override {
         const Island& island = OnIsland();
-        const auto recipe = std::ranges::find(island.data.craftData, *CraftProductId, &CraftData::CraftId);
-        if (recipe == island.data.craftData.end()) return false;
+        const auto* recipe = FindBy(island.data.craftData, *CraftProductId, &CraftData::CraftId);
+        if (!recipe) return false;
         const CashData lacking = stock->Missing(island.PriceOf(*recipe));
         if (!lacking.IsEmpty()) wallet->Payroll(lacking, {"expedition_tutorial"});
         return true;
@@ -146,11 +147,10 @@ class CraftWindowSetSpeedUpState : public ScriptTask {
     bool Enable = false;
 };
 
-const bool areWindowTasksKnown =
-    (TreeTasks::Add<ShowExpeditionWindow, WaitWindowShown, WaitWindowHide, WaitUntilNoOpeningWindows, HideCurrentWindow,
-                    CheckAvailableRecipe, SelectCraftProductCard, AddRequiredCraftResources, ShowCraftProductCardQueue,
-                    CraftWindowSetSpeedUpState>(),
-     true);
+const bool areWindowTasksKnown = (TreeTasks::Add<ShowExpeditionWindow, WaitWindowShown, WaitWindowHide, WaitUntilNoOpeningWindows,
+                                                 HideCurrentWindow, CheckAvailableRecipe, SelectCraftProductCard, AddRequiredCraftResources,
+                                                 ShowCraftProductCardQueue, CraftWindowSetSpeedUpState>(),
+                                  true);
 
 }
 

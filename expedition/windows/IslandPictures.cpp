@@ -1,5 +1,6 @@
 #include "expedition/windows/IslandPictures.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
 #include "engine/tween/Tween.h"
@@ -41,8 +42,8 @@ std::string IslandPictures::NameOfResource(std::string_view id) {
 
 std::string IslandPictures::NameOfThing(const Island& island, const Thing& thing) {
     const auto& names = island.data.mapObjectLocalizationData;
-    const auto named = std::ranges::find(names, thing.key, &MapObjectLocalizationItem::assetKey);
-    return named == names.end() ? thing.key : named->localizationNameKey;
+    const auto* named = FindBy(names, thing.key, &MapObjectLocalizationItem::assetKey);
+    return named ? named->localizationNameKey : thing.key;
 }
 
 // The way there

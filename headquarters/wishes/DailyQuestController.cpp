@@ -31,10 +31,7 @@ static const Installer dailyQuestInstaller("DailyQuestInstaller", [](Container& 
 
 static constexpr std::string_view firstWish = "TutorialQuestOpenHQ_FirstTasks_Easy";
 
-const DailyQuest* DailyQuestConfig::Find(std::string_view questId) const {
-    const auto found = std::ranges::find(questData, questId, &DailyQuest::id);
-    return found == questData.end() ? nullptr : &*found;
-}
+const DailyQuest* DailyQuestConfig::Find(std::string_view questId) const { return FindBy(questData, questId, &DailyQuest::id); }
 
 std::string FamilyOfDailyQuest(std::string_view questId) {
     if (ToLower(questId).find("ads") != std::string::npos) return "_Ads";
@@ -182,8 +179,8 @@ bool DailyQuestController::ReplaceActiveQuest(const std::string& questId) {
     if (!quest) return Log::Error("[ReplaceActiveQuest] Quest {0} does not exist", questId), false;
     const std::vector<QuestRuntime*> held = GetVisibleQuests();
     if (std::ranges::any_of(held, [&](const QuestRuntime* other) { return other->Id() == questId; })) return true;
-    const auto running = std::ranges::find(held, QuestStatus::Active, &QuestRuntime::Status);   // never one whose reward waits
-    if (running != held.end()) QuestFacade.ResetQuest(std::string((*running)->Id()));
+    const auto* running = FindBy(held, QuestStatus::Active, &QuestRuntime::Status);   // never one whose reward waits
+    if (running) QuestFacade.ResetQuest(std::string((*running)->Id()));
     Run(*quest);
     OnRefresh();
     return true;

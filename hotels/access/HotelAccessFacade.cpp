@@ -3,6 +3,7 @@
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/ProgressEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "hotels/access/HotelAccessDataSet.h"
@@ -37,8 +38,7 @@ Task<> HotelAccessFacade::Init() {
 
 const HotelAccessConfigData* HotelAccessFacade::FindConfig(const std::string& hotel) const {
     const auto& list = config->DataSet().dataList;
-    const auto found = std::ranges::find(list, hotel, &HotelAccessConfigData::hotelName);
-    return found == list.end() ? nullptr : &*found;
+    return FindBy(list, hotel, &HotelAccessConfigData::hotelName);
 }
 
 std::vector<std::string> HotelAccessFacade::ActiveHotels() const {

@@ -41,17 +41,10 @@ void HotelDecorsDataSet::Describe(Fields& f) {
     f(FIELDS(decors, prices));
 }
 
-template <class T> static const T* FindDecorBy(const std::vector<T>& all, std::string T::*field, std::string_view wanted) {
-    const auto found = std::ranges::find(all, wanted, field);
-    return found == all.end() ? nullptr : &*found;
-}
-
-const DecorModel* HotelDecorsDataSet::Find(std::string_view id) const { return FindDecorBy(decors, &DecorModel::Id, id); }
-const DecorModel* HotelDecorsDataSet::GetHotelDecor(std::string_view hotel) const {
-    return FindDecorBy(decors, &DecorModel::HotelId, hotel);
-}
+const DecorModel* HotelDecorsDataSet::Find(std::string_view id) const { return FindBy(decors, id, &DecorModel::Id); }
+const DecorModel* HotelDecorsDataSet::GetHotelDecor(std::string_view hotel) const { return FindBy(decors, hotel, &DecorModel::HotelId); }
 const CashData* HotelDecorsDataSet::GetDecorPrice(const DecorModel& decor) const {
-    return FindDecorBy(prices, &CashData::CashId, decor.PriceId);
+    return FindBy(prices, decor.PriceId, &CashData::CashId);
 }
 
 std::string DecorPicture(const DecorModel& decor) { return Format("pictures/decor/{0}", decor.DecorType); }

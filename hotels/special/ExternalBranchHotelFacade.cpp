@@ -3,6 +3,7 @@
 #include "core/Installer.h"
 #include "core/events/AccountEvents.h"
 #include "core/events/SceneEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "hotels/special/RenovationHotelScenarioProvider.h"
@@ -92,8 +93,8 @@ LocationInfoRef ExternalBranchHotelFacadeBase::FindHotel(std::string_view hotel)
 bool ExternalBranchHotelFacadeBase::IsHotelConditionsMet(const std::string& hotel) {
     const auto& list = branch.hotels();
     if (!std::ranges::count(list.locationsMainDataList, hotel, &LocationMainInfo::LocationName)) return false;
-    const auto found = std::ranges::find(list.conditionContainers, hotel, &HotelUnlockCondition::hotelId);
-    return found == list.conditionContainers.end() || conditions.AreAllConditionsMet(found->unlockConditions);
+    const auto* found = FindBy(list.conditionContainers, hotel, &HotelUnlockCondition::hotelId);
+    return !found || conditions.AreAllConditionsMet(found->unlockConditions);
 }
 
 bool ExternalBranchHotelFacadeBase::IsAnyConditionsMet() {

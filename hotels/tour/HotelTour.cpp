@@ -1,4 +1,5 @@
 #include "hotels/tour/HotelTour.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "messages/HotelTourData.h"
@@ -29,13 +30,13 @@ void HotelTour::Reload() {
 }
 
 std::optional<CashData> HotelTour::UpgradePrice(std::string_view priceId) const {
-    const auto found = std::ranges::find(info.prices, priceId, &CashData::CashId);
-    return found == info.prices.end() ? std::nullopt : std::optional(*found);
+    const auto* found = FindBy(info.prices, priceId, &CashData::CashId);
+    return found ? std::optional(*found) : std::nullopt;
 }
 
 CashData HotelTour::InPlaceOf(const CashData& reward) const {
-    const auto other = std::ranges::find(info.additionalRewards, reward.CashId, &CashData::CashId);
-    return other == info.additionalRewards.end() ? reward : *other;
+    const auto* other = FindBy(info.additionalRewards, reward.CashId, &CashData::CashId);
+    return other ? *other : reward;
 }
 
 /// A second present of a row at the same level stands behind the first.

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "shop/Audience.h"
 #include "shop/OffersContentController.h"
@@ -28,8 +29,8 @@ void HotelOffers::Plan(const HotelOfferScheduleData& plan) {
 }
 
 const HotelOfferScheduleData* HotelOffers::FindPlan(std::string_view scheduleId) const {
-    const auto found = std::ranges::find(plans, scheduleId, &HotelOfferScheduleData::scheduleId);
-    return found == plans.end() ? nullptr : *found;
+    const auto* found = FindBy(plans, scheduleId, &HotelOfferScheduleData::scheduleId);
+    return found ? *found : nullptr;
 }
 
 // What runs

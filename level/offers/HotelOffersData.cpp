@@ -1,4 +1,5 @@
 #include "level/offers/HotelOffersData.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
 #include <set>
@@ -46,8 +47,7 @@ void GroupSalePremiumHotelOfferDataSet::Describe(Fields& f) {
 }
 
 const RandomRewardConfig* GroupSalePremiumHotelOfferDataSet::FindRandomReward(std::string_view id) const {
-    const auto found = std::ranges::find(randomRewardConfigs, id, &RandomRewardConfig::id);
-    return found == randomRewardConfigs.end() ? nullptr : &*found;
+    return FindBy(randomRewardConfigs, id, &RandomRewardConfig::id);
 }
 
 void GroupSalePremiumHotelOfferDataSet::Check() const {

@@ -1,4 +1,5 @@
 #include "level/orders/OrderDeck.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "level/orders/OrdersAssetsList.h"
@@ -58,8 +59,7 @@ Owned<IOrder> ModifiableOrderDeck::CreateOrder(Guest& guest) {
 }
 
 static const GuestRoutineOrderData* Find(const std::vector<GuestRoutineOrderData>& records, const std::string& name) {
-    auto found = std::ranges::find(records, name, &GuestRoutineOrderData::Name);
-    return found == records.end() ? nullptr : &*found;
+    return FindBy(records, name, &GuestRoutineOrderData::Name);
 }
 
 void AvailableOrderDeck::FillValues() {
@@ -67,8 +67,8 @@ void AvailableOrderDeck::FillValues() {
     const OrderDeckData* data = FindData(balance.OrderDecksData);
     if (!data || !options.empty()) return;
     for (const std::string& name : data->options) {
-        auto several = std::ranges::find(balance.MultiOrderItemAssetsData, name, &MultiOrderItemAssetData::Name);
-        const bool isOne = several == balance.MultiOrderItemAssetsData.end();
+        auto* several = FindBy(balance.MultiOrderItemAssetsData, name, &MultiOrderItemAssetData::Name);
+        const bool isOne = !several;
         Option option{.orderAsset = orders->GetOrder(name)};
         for (const std::string& part : isOne ? std::vector{name} : several->options) {
             const GuestRoutineOrderData* order = Find(balance.OrderItemAssetsData, part);

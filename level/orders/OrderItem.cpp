@@ -1,4 +1,5 @@
 #include "level/orders/OrderItem.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/ObjectPool.h"
 #include "level/people/Guest.h"
 #include "level/stations/Interactable.h"
@@ -23,8 +24,8 @@ void OrderItemAsset::FillValues() {
 
 const GuestRoutineOrderData* OrderItemAsset::GetData() const {
     const LocationBalanceInfo& balance = Balance();
-    auto variable = std::ranges::find(balance.VariableOrderItemData, Name, &GuestRoutineOrderData::Name);
-    return variable == balance.VariableOrderItemData.end() ? FindData(balance.OrderItemAssetsData) : &*variable;
+    auto* variable = FindBy(balance.VariableOrderItemData, Name, &GuestRoutineOrderData::Name);
+    return variable ? variable : FindData(balance.OrderItemAssetsData);
 }
 
 bool OrderItemAsset::IsIgnoredInHints(const ItemType& type) const {

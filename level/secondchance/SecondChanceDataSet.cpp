@@ -1,4 +1,5 @@
 #include "level/secondchance/SecondChanceDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "messages/BoosterName.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -11,7 +12,9 @@ static const SettingsEntry<SecondChanceDataSet> secondChance("SecondChanceSettin
 
 void SheetOfferActionData::Describe(Fields& f) { f(FIELDS(Id, Action, Name, Amount)); }
 void SheetOfferData::Describe(Fields& f) { f(FIELDS(Id, Fails, Objectives)); }
-void SheetMainData::Describe(Fields& f) { f(FIELDS(PriceCrystals, PriceProgressionCrystals, SecondChanceCoupon, CouponSecondChancePriceId)); }
+void SheetMainData::Describe(Fields& f) {
+    f(FIELDS(PriceCrystals, PriceProgressionCrystals, SecondChanceCoupon, CouponSecondChancePriceId));
+}
 
 void GrandPrixSecondChancePriceData::Describe(Fields& f) { f(FIELDS(id, priceVariants)); }
 
@@ -69,8 +72,7 @@ std::vector<SheetOfferActionData> SecondChanceDataSet::Actions(const SheetOfferD
 }
 
 const CashData* SecondChanceDataSet::FindCouponCashDataPrice() const {
-    auto found = std::ranges::find(cashDataList, sheetMainData.CouponSecondChancePriceId, &CashData::CashId);
-    return found == cashDataList.end() ? nullptr : &*found;
+    return FindBy(cashDataList, sheetMainData.CouponSecondChancePriceId, &CashData::CashId);
 }
 
 }

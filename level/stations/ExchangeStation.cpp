@@ -1,4 +1,5 @@
 #include "level/stations/ExchangeStation.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/help/Hint.h"
 #include "level/people/Servant.h"
@@ -86,8 +87,8 @@ bool VariantExchangeStation::CanProduce(const velmora::ItemType& type) const {
 }
 
 std::vector<ItemType> VariantExchangeStation::Ingredients(const velmora::ItemType& type) const {
-    const auto recipe = std::ranges::find(recipes, type, &ItemRecipe::Result);
-    return recipe == recipes.end() ? std::vector<velmora::ItemType>() : std::vector{recipe->Source};
+    const auto* recipe = FindBy(recipes, type, &ItemRecipe::Result);
+    return recipe ? std::vector{recipe->Source} : std::vector<velmora::ItemType>();
 }
 
 bool VariantExchangeStation::CanConsume(const velmora::ItemType& type) const {

@@ -3,6 +3,7 @@
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/CardCollectionsData.h"
@@ -11,8 +12,8 @@
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/WalletController.h"
-#include "ui/activities/LobbyVisit.h"
 #include "ui/activities/LobbyStep.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -46,8 +47,8 @@ class FeaturesBlockerActivity : public LobbyStep {
     bool IsWanted() const override { return !reminder.isOver && FindBlocked(); }
     const CashData* FindReward(BlockedFeaturesType type) const {
         const auto& items = config->DataSet().itemsData;
-        const auto item = std::ranges::find(items, type, &FeatureBlockerItemData::FuatureType);
-        return item == items.end() ? nullptr : &item->Reward;
+        const auto* item = FindBy(items, type, &FeatureBlockerItemData::FuatureType);
+        return item ? &item->Reward : nullptr;
     }
     Task<> Show() override {
         const BlockedFeaturesType type = *FindBlocked();

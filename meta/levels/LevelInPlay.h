@@ -16,10 +16,10 @@ struct ObjectivesRewardController_OrderReward_Recieved;
 
 /// Whose levels a feature counts. A house that stands only as long as an event is in none of these.
 enum class Hotels {
-    Core,                  // the main line
-    NewestOfCore,          // the last one that is open there
-    NewestOfItsLine,       // that one, and each special hotel: none of those comes after another
-    NewestAndNotRenovated  // the same, without old hotels that are only rebuilt
+    Core,                   // the main line
+    NewestOfCore,           // the last one that is open there
+    NewestOfItsLine,        // that one, and each special hotel: none of those comes after another
+    NewestAndNotRenovated   // the same, without old hotels that are only rebuilt
 };
 
 /// The level that is played: does it count, and what has it brought? It answers until the next one is prepared, so that windows and the

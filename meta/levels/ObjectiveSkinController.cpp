@@ -1,5 +1,6 @@
 #include "meta/levels/ObjectiveSkinController.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -54,8 +55,8 @@ void ObjectiveSkinSwitcher::OnEnable() {
 }
 
 Ref<Node> ObjectiveSkinSwitcher::Find(ObjectivesConfigType skin) const {
-    const auto found = std::ranges::find(skinsDict, skin, &Entry::Skin);
-    return found == skinsDict.end() ? Ref<Node>() : found->Shown;
+    const auto* found = FindBy(skinsDict, skin, &Entry::Skin);
+    return found ? found->Shown : Ref<Node>();
 }
 
 void ObjectiveSkinSwitcher::Refresh() {

@@ -15,10 +15,7 @@
 
 namespace velmora {
 
-const QuestData* DayTasksConfig::Find(std::string_view questId) const {
-    const auto found = std::ranges::find(questData, questId, &QuestData::id);
-    return found == questData.end() ? nullptr : &*found;
-}
+const QuestData* DayTasksConfig::Find(std::string_view questId) const { return FindBy(questData, questId, &QuestData::id); }
 
 QuestCoreData* DayTasksFacade::Saved() const { return &owner.Saved().questData.OrNew(); }
 bool DayTasksFacade::IsResting() const { return owner.Now() != DayTasks::Time::Running; }

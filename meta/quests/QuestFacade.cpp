@@ -2,6 +2,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeDataExtensions.h"
 #include "core/time/TimeLeft.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/conditions/ConditionComparer.h"
 #include <algorithm>
@@ -30,8 +31,8 @@ void QuestFacade::SetQuestConfigs(const std::vector<const QuestData*>& given) {
 }
 
 const QuestData* QuestFacade::FindConfig(std::string_view questId) const {
-    auto found = std::ranges::find(configs, questId, &QuestData::id);
-    return found == configs.end() ? nullptr : *found;
+    auto* found = FindBy(configs, questId, &QuestData::id);
+    return found ? *found : nullptr;
 }
 
 std::vector<QuestRuntime*> QuestFacade::GetAllQuests() const {

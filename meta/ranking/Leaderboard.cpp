@@ -1,5 +1,6 @@
 #include "meta/ranking/Leaderboard.h"
 #include "core/sound/Sound.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
@@ -86,8 +87,7 @@ float Leaderboard::HeightOf(float score) const {
 }
 
 void Leaderboard::TellTap(const Ref<LeaderboardRow>& tapped) {
-    const auto found = std::ranges::find(rows, tapped->Id(), &Ranking::Row::id);
-    if (found != rows.end()) OnTap(Ranking::Row(*found));
+    if (const auto* found = FindBy(rows, tapped->Id(), &Ranking::Row::id)) OnTap(Ranking::Row(*found));
 }
 
 Ref<LeaderboardRow> Leaderboard::RowAt(int index) const {

@@ -1,5 +1,6 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "meta/rewards/ReceiveRewardWindow.h"
@@ -42,8 +43,7 @@ Task<> GivingOutAwardsController::GivingOutFreeOrPaidRewardAsync(FreeOrPaidRewar
                                                                  std::function<void()> onReceivePaidReward) {
     reward.Receipt = CreateReceipt(std::move(onReceiveFreeReward));
     reward.TicketWish = std::make_shared<RewardReceipt>(std::move(onReceivePaidReward));
-    const auto free = std::ranges::find(reward.Rewards, FreeOrPaidRewardType::Free, &FreeOrPaidReward::RewardType);
-    if (free != reward.Rewards.end())
+    if (auto* free = FindBy(reward.Rewards, FreeOrPaidRewardType::Free, &FreeOrPaidReward::RewardType))
         for (IRewardDisplayCustomizer& customizer : customizers) Log::Guarded([&] { customizer.CustomizeFreeReward(free->Reward); });
     co_await windows.ShowWindowCoroutine<ReceiveRewardWindow>(reward.AnalyticsSource, reward);
     Log::Guarded([&] { reward.Receipt->Sign(); });

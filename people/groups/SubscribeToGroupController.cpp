@@ -6,6 +6,7 @@
 #include "core/debug/DebugPage.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/net/Browser.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
@@ -30,8 +31,7 @@ const TesterSetting<bool> SubscribeToGroupController::OffersInactive("SubscribeT
                                                                      "Offer groups that have no page yet");
 
 static const CashData* FindReward(const SubscribeToGroupConfig& config, const SocialNetworkConfigData& network) {
-    const auto found = std::ranges::find(config.Rewards, network.Reward, &CashData::CashId);
-    return found == config.Rewards.end() ? nullptr : &*found;
+    return FindBy(config.Rewards, network.Reward, &CashData::CashId);
 }
 
 void SubscribeToGroupDataSet::Check() const {

@@ -4,6 +4,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/debug/DebugLog.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/asset/Texts.h"
 #include "engine/net/Browser.h"
@@ -152,8 +153,8 @@ void RateUsController::CheckShowRateUsActivity() {
 }
 
 void RateUsController::ShowRateUsWindow(const ShowRateUsWindowArgs& args) {
-    const auto question = std::ranges::find(questions, type, &Question::type);
-    if (question == std::end(questions)) return;
+    const auto* question = FindBy(questions, type, &Question::type);
+    if (!question) return;
     PreShowRateUsEvent(args);
     question->open(windows, args.AnalyticsFlowSource);
     for (const Owned<ITrigger>& trigger : displayRateUsWindowTriggers) trigger->ResetTriggerState();

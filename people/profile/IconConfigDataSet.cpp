@@ -1,4 +1,5 @@
 #include "people/profile/IconConfigDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/configs/MergeUtils.h"
 #include "state/configs/SettingsEntry.h"
 
@@ -17,8 +18,7 @@ void IconConfigDataSet::MergeWithOverriding(const ConfigDataSet& other) {
 }
 
 const IconProfileData* IconConfigDataSet::Find(std::string_view name) const {
-    auto found = std::ranges::find(iconProfileMetaDatas, name, &IconProfileData::Name);
-    return found == iconProfileMetaDatas.end() ? nullptr : &*found;
+    return FindBy(iconProfileMetaDatas, name, &IconProfileData::Name);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "people/unions/InventedUnions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -29,10 +30,7 @@ const std::vector<InventedUnion>& InventedUnion::All() {
     return all;
 }
 
-const InventedUnion* InventedUnion::Find(std::string_view id) {
-    const auto found = std::ranges::find(All(), id, &InventedUnion::id);
-    return found == All().end() ? nullptr : &*found;
-}
+const InventedUnion* InventedUnion::Find(std::string_view id) { return FindBy(All(), id, &InventedUnion::id); }
 
 const InventedUnion* InventedUnion::HomeOf(std::string_view personId) {
     const std::size_t slash = personId.find('/');

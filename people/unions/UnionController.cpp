@@ -7,6 +7,7 @@
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "messages/LocationState.h"
@@ -35,8 +36,8 @@ static constexpr const char* joiningRewardId = "union_creation_reward";
 static constexpr const char* healthDonateRewardId = "health_donate_reward";
 
 static const CashData* Find(const std::vector<CashData>& list, std::string_view id) {
-    const auto found = std::ranges::find(list, id, &CashData::CashId);
-    return found == list.end() || found->IsEmpty() ? nullptr : &*found;
+    const auto* found = FindBy(list, id, &CashData::CashId);
+    return !found || found->IsEmpty() ? nullptr : found;
 }
 
 void UnionsSettingsDataSet::Check() const {
@@ -87,8 +88,7 @@ const std::string& UnionController::UserId() { return auth.UserId(); }
 
 const UnionPlayerInfo* UnionController::TryGetUnionPlayerInfo(std::string_view userId) {
     const auto& players = State().unionPlayers.players;
-    const auto found = std::ranges::find(players, userId, &UnionPlayerInfo::userID);
-    return found == players.end() ? nullptr : &*found;
+    return FindBy(players, userId, &UnionPlayerInfo::userID);
 }
 
 std::vector<UnionInvite> UnionController::Invites() { return ReceiveInvitations() ? State().invites : std::vector<UnionInvite>(); }

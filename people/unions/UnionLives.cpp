@@ -1,3 +1,4 @@
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/Random.h"
 #include "people/unions/UnionWorld.h"
@@ -117,8 +118,8 @@ static const ServerAnswer give("union_give_assist", [](ServerPlayer& caller, con
         throw RpcException(RpcStatus::AlreadyExists, "the player has given him one already");
     const std::string home = unions.NeedSeat().home;
     const std::vector<AssistRequest> requests = unions.Requests(home);
-    const auto request = std::ranges::find(requests, asked.assistID, &AssistRequest::requestID);
-    if (request == requests.end()) RefuseNow("nobody in the union asks for that");
+    const auto* request = FindBy(requests, asked.assistID, &AssistRequest::requestID);
+    if (!request) RefuseNow("nobody in the union asks for that");
     if (request->userID == caller.id) RefuseNow("the user can not give an assist to himself");
     if (int(request->assistantIDs.size()) >= request->requestedCount) RefuseNow("he has all that he asked for");
     Give(unions, caller.id, *request);
@@ -168,8 +169,8 @@ static const ServerAnswer receiveGift("union_offer_gift_receive", [](ServerPlaye
         throw RpcException(RpcStatus::AlreadyExists, "he has it already");
     const std::string home = unions.NeedSeat().home;
     const std::vector<OfferGift> gifts = unions.Gifts(home);
-    const auto gift = std::ranges::find(gifts, asked.giftID, &OfferGift::giftID);
-    if (gift == gifts.end()) RefuseNow("there is no such gift");
+    const auto* gift = FindBy(gifts, asked.giftID, &OfferGift::giftID);
+    if (!gift) RefuseNow("there is no such gift");
     if (gift->presenter.userID == caller.id) RefuseNow("it is for the others");
     caller.world.Do("INSERT INTO unionGiftTaken VALUES (?, ?)", gift->giftID, caller.id);
     unions.TellMembers(home, UnionNews::OfferGift, UnionChange{caller.id});

@@ -1,4 +1,5 @@
 #include "people/wardrobe/WardrobeDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -20,7 +21,8 @@ void CostumeBuffsConfig::Describe(Fields& f) {
 
 void WardrobeDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(WardrobeRewardItemsList, buffsSettings, bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames, wardrobeShopItems));
+    f(FIELDS(WardrobeRewardItemsList, buffsSettings, bodyParts, defaultWardrobeParts, wardrobeParts, costumeIds, costumeBuffNames,
+             wardrobeShopItems));
 }
 
 void WardrobeDataSet::Check() {
@@ -36,10 +38,7 @@ void WardrobeDataSet::Check() {
         if (!Find(item.id)) throw std::runtime_error(Format("{0} is for sale and no part of the wardrobe", item.id));
 }
 
-template <class T> static const T* FindById(const std::vector<T>& all, std::string_view id) {
-    auto found = std::ranges::find(all, id, &T::id);
-    return found == all.end() ? nullptr : &*found;
-}
+template <class T> static const T* FindById(const std::vector<T>& all, std::string_view id) { return FindBy(all, id, &T::id); }
 
 const WardrobePart* WardrobeDataSet::Find(std::string_view id) const {
     const WardrobePart* part = FindById(wardrobeParts, id);

@@ -1,6 +1,7 @@
 #include "people/wardrobe/WardrobeWindow.h"
 #include "core/events/StateEvents.h"
 #include "core/sound/Sound.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
@@ -216,10 +217,7 @@ void WardrobeWindow::TurnAround() {
     turning.Replace(Tween::Scale(person->node, {isTurned ? -1.f : 1.f, 1}, 0.25f));
 }
 
-const WardrobeItem* WardrobeWindow::Chosen() const {
-    const auto found = std::ranges::find(items, chosen, &WardrobeItem::id);
-    return found == items.end() ? nullptr : &*found;
-}
+const WardrobeItem* WardrobeWindow::Chosen() const { return FindBy(items, chosen, &WardrobeItem::id); }
 
 void WardrobeWindow::Refresh() {
     ShowModel();

@@ -3,6 +3,7 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/TemporaryFolder.h"
 #include "meta/rewards/EventGifts.h"
@@ -153,8 +154,8 @@ TEST_F(WardrobeTest, TellsHowToWinWhatNobodySells) {
     const CashData diver{{"zuv_diver", 1}};   // rests for a week after its event
     auto hangs = [&] {
         const auto suits = game.wardrobe->List(CharacterType::Rez, WardrobePartType::Suit);
-        const auto found = std::ranges::find(suits, "zuv_diver", &WardrobePart::id);
-        return found == suits.end() ? "" : game.wardrobe->HowToWin(**found).substr(27);
+        const auto* found = FindBy(suits, "zuv_diver", &WardrobePart::id);
+        return found ? game.wardrobe->HowToWin(**found).substr(27) : "";
     };
     using Gifts = std::vector<EventGift>;
     for (const auto& [gifts, how] : {std::pair(Gifts(), ""),

@@ -2,6 +2,7 @@
 #include "core/BuildConfigsSettings.h"
 #include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "messages/CompensationState.h"
 #include "messages/PlayerState.h"
 #include "meta/rewards/OwedRewards.h"
@@ -22,10 +23,7 @@ void AppUpdateDataSet::Describe(Fields& f) {
     f(FIELDS(updateRewards));
 }
 
-const AppUpdateRewardData* AppUpdateDataSet::GetUpdateReward(std::string_view key) const {
-    const auto found = std::ranges::find(updateRewards, key, KeyOf);
-    return found == updateRewards.end() ? nullptr : &*found;
-}
+const AppUpdateRewardData* AppUpdateDataSet::GetUpdateReward(std::string_view key) const { return FindBy(updateRewards, key, KeyOf); }
 
 void AppUpdateDataSet::MergeWithOverriding(const ConfigDataSet& other) {
     if (auto* same = MergeUtils::CheckConfigType<AppUpdateDataSet>(other))

@@ -1,4 +1,5 @@
 #include "shop/ads/AdInfoDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/configs/MergeUtils.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -10,8 +11,8 @@ namespace velmora {
 static const SettingsEntry<AdInfoDataSet> ads("AdInfoSettings");
 
 static void CheckReward(const std::string& id, const std::vector<CashData>& rewards) {
-    const auto reward = std::ranges::find(rewards, id, &CashData::CashId);
-    if (reward == rewards.end() || reward->IsEmpty()) throw std::runtime_error("ads: there is no reward " + id);
+    const auto* reward = FindBy(rewards, id, &CashData::CashId);
+    if (!reward || reward->IsEmpty()) throw std::runtime_error("ads: there is no reward " + id);
 }
 
 static void CheckRewards(const std::vector<TVMilestone>& row, const std::vector<CashData>& rewards) {

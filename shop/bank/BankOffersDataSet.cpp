@@ -1,4 +1,5 @@
 #include "shop/bank/BankOffersDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
 
@@ -25,10 +26,7 @@ void BankOffersDataSet::Check() {
                 throw std::runtime_error("the bank has no lots that look like \"" + view + "\"");
 }
 
-const BankOfferData* BankOffersDataSet::FindOffer(std::string_view id) const {
-    const auto found = std::ranges::find(offers, id, &BankOfferData::OfferId);
-    return found == offers.end() ? nullptr : &*found;
-}
+const BankOfferData* BankOffersDataSet::FindOffer(std::string_view id) const { return FindBy(offers, id, &BankOfferData::OfferId); }
 
 const ShopLotSamplesAsset& ShopLotSamplesAsset::Get() {
     static const DataFile<ShopLotSamplesAsset> asset("ShopLotSamplesAsset");

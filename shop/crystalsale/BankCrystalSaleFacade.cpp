@@ -7,6 +7,7 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "messages/BankCrystalSaleActiveSaleData.h"
 #include "messages/BankCrystalSaleItemProtoData.h"
@@ -250,8 +251,8 @@ void BankCrystalSaleFacade::NoteReceived(const std::string& scheduleId) {
     added.scheduleId = scheduleId;
     added.rewardReceived = true;
     const auto isOver = [this](const BankCrystalSaleScheduleData& one) {
-        const auto date = std::ranges::find(schedule.schedules, one.scheduleId, &LiveopsConfigData::id);
-        return date == schedule.schedules.end() || date->EndDateTimeUtc() <= time.DateTimeNowUtc();
+        const auto* date = FindBy(schedule.schedules, one.scheduleId, &LiveopsConfigData::id);
+        return !date || date->EndDateTimeUtc() <= time.DateTimeNowUtc();
     };
     for (int old; saved.size() > MaxSavedSchedulesCount && (old = saved.FindIndex(isOver)) >= 0;) saved.RemoveAt(old);
 }

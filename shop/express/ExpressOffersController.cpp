@@ -8,6 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
@@ -79,8 +80,8 @@ ExpressOffersController::Choice ExpressOffersController::GetOffer() const { retu
 ExpressOffersController::Choice ExpressOffersController::ChoiceOf(const ExpressOffer* record) const {
     const ExpressOfferSettings* row = record ? data.ExpressSettings.Find(record->offerId) : nullptr;
     if (!row) return {};
-    const auto offer = std::ranges::find(row->Offers, record->offerPrefixId, &ExpressOfferSettings::ExpressOffer::OfferPrefixId);
-    return offer == row->Offers.end() ? Choice{} : Choice{row, &*offer};
+    const auto* offer = FindBy(row->Offers, record->offerPrefixId, &ExpressOfferSettings::ExpressOffer::OfferPrefixId);
+    return offer ? Choice{row, offer} : Choice{};
 }
 
 /// The last one that fits, so the general one comes first.

@@ -4,6 +4,7 @@
 #include "core/events/PurchaseEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "shop/adorder/AdsOrderController.h"
 #include "state/conditions/ConditionBase.h"
@@ -51,9 +52,8 @@ const CashData* FlyingAdController::FlyingAdReward() const {
     wallet.AddPayrollPredictionItems({{ItemIds::BattlePassScorePoints, 1}}, taken);
     const std::vector<CashData>& rewards = config.DataSet().flyingAdRewards;
     for (std::string_view id : {"FlyingAdSeasonReward", "FlyingAdBaseReward"}) {
-        const auto found = std::ranges::find(rewards, id, &CashData::CashId);
-        if (found != rewards.end() && (id == "FlyingAdBaseReward" || taken.GetItemAmount(ItemIds::BattlePassScorePoints) > 0))
-            return &*found;
+        const auto* found = FindBy(rewards, id, &CashData::CashId);
+        if (found && (id == "FlyingAdBaseReward" || taken.GetItemAmount(ItemIds::BattlePassScorePoints) > 0)) return found;
     }
     return nullptr;
 }

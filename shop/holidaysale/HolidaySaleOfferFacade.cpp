@@ -4,6 +4,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "messages/HolidaySaleOfferState.h"
 #include "messages/OffersState.h"
@@ -39,8 +40,7 @@ HolidaySaleOfferFacade::HolidaySaleOfferFacade(ApplicationConfig<HolidaySaleOffe
 }
 
 const HolidaySettingData* HolidaySaleOfferFacade::FindSetting(const LiveopsConfigData& date) const {
-    const auto found = std::ranges::find(data.offersData, date.settingId, &HolidaySettingData::settingId);
-    return found == data.offersData.end() ? nullptr : &*found;
+    return FindBy(data.offersData, date.settingId, &HolidaySettingData::settingId);
 }
 
 /// Of several the first. Those behind it wait, also when it sells nothing.

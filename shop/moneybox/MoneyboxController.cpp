@@ -7,6 +7,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
@@ -22,8 +23,6 @@ namespace velmora {
 
 static const Installer moneyboxControllerInstaller("MoneyboxController",
                                                    [](Container& c) { c.Single<MoneyboxController>().As<OfferKind>(); });
-namespace {
-}
 static const Installer items("FakeCrystalsExternalWallet", [](Container& c) {
     c.Single<FakeCrystalsExternalWallet>();
     AtStart<FakeCrystalsExternalWallet>(c);
@@ -59,8 +58,7 @@ const MoneyBoxGroup* MoneyboxController::GetGroup() const {
 }
 
 const MoneyBoxSetting* MoneyboxController::FindSettings() const {
-    const auto found = std::ranges::find(boxes.MoneyBoxSettings, Schedule() ? Schedule()->settingId : "", &MoneyBoxSetting::settingId);
-    return found == boxes.MoneyBoxSettings.end() ? nullptr : &*found;
+    return FindBy(boxes.MoneyBoxSettings, Schedule() ? Schedule()->settingId : "", &MoneyBoxSetting::settingId);
 }
 
 bool MoneyboxController::Begin(const LiveopsConfigData& next) {

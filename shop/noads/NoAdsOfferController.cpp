@@ -5,6 +5,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "messages/NoAdsOfferState.h"
 #include "messages/OffersState.h"
@@ -52,9 +53,7 @@ const NoAdsOfferShowConfigurationData* NoAdsOfferController::Configuration() con
     const NoAdsOfferData* active = Active();
     if (!active) return nullptr;
     for (const std::string& tag : {campaign.CurrentCampaignTag(), std::string()})
-        if (const auto found = std::ranges::find(active->Configurations, tag, &NoAdsOfferShowConfigurationData::CampaingTag);
-            found != active->Configurations.end())
-            return &*found;
+        if (const auto* found = FindBy(active->Configurations, tag, &NoAdsOfferShowConfigurationData::CampaingTag)) return found;
     return nullptr;
 }
 

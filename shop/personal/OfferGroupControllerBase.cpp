@@ -5,6 +5,7 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "shop/Audience.h"
 #include "shop/OffersController.h"
 #include "state/progress/HotelsId.h"
@@ -27,7 +28,8 @@ void OfferGroupControllerBase::List(std::vector<Offer>& listed) {
         offer->Lifetime = row.lifetime;
         offer->Cooldown = row.cooldown;
         offer->Quantity = row.quantity;
-        offer->ComesOnce = row.nextOfferLinks && std::ranges::count(*row.nextOfferLinks, NextOfferLinkType::ExpiredLink, &NextOfferLink::NextOfferLinkType);
+        offer->ComesOnce = row.nextOfferLinks &&
+                           std::ranges::count(*row.nextOfferLinks, NextOfferLinkType::ExpiredLink, &NextOfferLink::NextOfferLinkType);
         listed.push_back(std::move(*offer));
     }
 }
@@ -89,8 +91,7 @@ void OfferGroupControllerBase::GoToNextOfferOnLink(const std::string& offerId, N
     const OffersGroupOfferBase* offer = data.offers.Find(offerId);
     if (!offer || !offer->nextOfferLinks) return;
     const Place place = Saved();
-    const auto link = std::ranges::find(*offer->nextOfferLinks, type, &NextOfferLink::NextOfferLinkType);
-    if (link != offer->nextOfferLinks->end()) {
+    if (const auto* link = FindBy(*offer->nextOfferLinks, type, &NextOfferLink::NextOfferLinkType)) {
         if (!TryChangeCurrentGroup(*data.group.Find(link->Group))) return;
         place.needGroupUpdate = false;
         place.step = link->Step;

@@ -5,6 +5,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -67,9 +68,9 @@ void OfferWithProgressionController::FirePurchasedEvent(const CompositeOffer& of
 void OfferWithProgressionController::UpdateBonusRewardState() {
     std::vector<TrackMark> marks;
     bonusIds.clear();
-    const auto group = std::ranges::find(groups, Current().groupId, &PurchaseBonuseGroup::GroupId);
-    if (!Current().compositeId.empty() && group == groups.end()) Log::Error("Bonus Group {0} not found", Current().groupId);
-    if (!Current().compositeId.empty() && group != groups.end())
+    const auto* group = FindBy(groups, Current().groupId, &PurchaseBonuseGroup::GroupId);
+    if (!Current().compositeId.empty() && !group) Log::Error("Bonus Group {0} not found", Current().groupId);
+    if (!Current().compositeId.empty() && group)
         for (const PurchaseBonuse& bonus : group->PurchaseBonuses) {
             const CashData reward =
                 randomRewards.UniversalReward(data.CompositeRewards.Get(bonus.RewardId), RandomRewardHolderId(),

@@ -1,5 +1,6 @@
 #include "shop/purchases/InAppsDataSet.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "shop/OffersController.h"
 #include "shop/webbank/WebViewBankSelectorController.h"
 #include "state/configs/SettingsEntry.h"
@@ -12,8 +13,7 @@ static const SettingsEntry<InAppsDataSet> settings("InAppsSettings");
 static const Installer inAppProductsInstaller("InAppProducts", [](Container& c) { c.Single<InAppProducts>(); });
 
 const InAppCountryData* InAppsDataSet::GetCountryDataFromCountryIso(std::string_view countryCode) const {
-    const auto found = std::ranges::find(countries, countryCode, &InAppCountryData::CountryCodeA2);
-    return found == countries.end() ? nullptr : &*found;
+    return FindBy(countries, countryCode, &InAppCountryData::CountryCodeA2);
 }
 
 void InAppsDataSet::Check() const {

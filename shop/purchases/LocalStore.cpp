@@ -1,6 +1,7 @@
 #include "shop/purchases/LocalStore.h"
 #include "core/Installer.h"
 #include "core/device/DeviceInfo.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/JsonParseHelper.h"
 #include "engine/AtEnd.h"
 #include "engine/Random.h"
@@ -83,8 +84,8 @@ bool LocalStore::Pay(Payment payment) {
 
 Task<> LocalStore::PayLater(std::string transactionId) {
     co_await RealSeconds(paidLaterAfter);
-    const auto payment = std::ranges::find(book, transactionId, &Payment::transactionId);
-    if (payment == book.end()) co_return;
+    auto* payment = FindBy(book, transactionId, &Payment::transactionId);
+    if (!payment) co_return;
     payment->isPaid = true;
     Save();
     OnPaid(Payment(*payment));

@@ -3,6 +3,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/Audience.h"
 #include "shop/LotChain.h"
@@ -37,8 +38,7 @@ std::vector<RunningOffer> ConsecutiveOffers::Running() {
 ConsecutiveOffers::Lots ConsecutiveOffers::CurrentLotConfigs() const {
     Lots current;
     for (const std::string& id : Saved().lots)
-        if (const auto lot = std::ranges::find(AllLots(), id, &ConsecutiveOfferLotConfig::lotId); lot != AllLots().end())
-            current.push_back(&*lot);
+        if (const auto* lot = FindBy(AllLots(), id, &ConsecutiveOfferLotConfig::lotId)) current.push_back(lot);
     return current;
 }
 

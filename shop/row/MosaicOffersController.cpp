@@ -1,6 +1,7 @@
 #include "shop/row/MosaicOffersController.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Container.h"
 #include "messages/MosaicOfferState.h"
 #include "messages/OffersState.h"
@@ -44,8 +45,7 @@ void MosaicOffersController::Clear() { state.State().offers->mosaicOffer->curren
 Values<std::string>& MosaicOffersController::Showed() const { return state.State().offers.OrNew().mosaicOffer.OrNew().startedOffers; }
 
 const MosaicOfferSettings* MosaicOffersController::FindSettings(std::string_view id) const {
-    const auto found = std::ranges::find(data.settingsList, id, &MosaicOfferSettings::id);
-    return found == data.settingsList.end() ? nullptr : &*found;
+    return FindBy(data.settingsList, id, &MosaicOfferSettings::id);
 }
 
 ConsecutiveOffers::Lots MosaicOffersController::LotsFor(const LiveopsConfigData& schedule) const {
@@ -58,8 +58,8 @@ ConsecutiveOffers::Lots MosaicOffersController::LotsFor(const LiveopsConfigData&
 
 const ConsecutiveOfferContentInfo& MosaicOffersController::ContentInfo() const {
     static const ConsecutiveOfferContentInfo usual;
-    const auto found = std::ranges::find(data.contentInfos, Settings() ? Settings()->contentInfoId : "", &ConsecutiveOfferContentInfo::id);
-    return found == data.contentInfos.end() ? usual : *found;
+    const auto* found = FindBy(data.contentInfos, Settings() ? Settings()->contentInfoId : "", &ConsecutiveOfferContentInfo::id);
+    return found ? *found : usual;
 }
 
 }

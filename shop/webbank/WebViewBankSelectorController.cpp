@@ -1,6 +1,7 @@
 #include "shop/webbank/WebViewBankSelectorController.h"
 #include "core/IRemoteSettingsProvider.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/JsonParseHelper.h"
 #include "engine/object/Container.h"
 #include "shop/purchases/LocalStore.h"
@@ -36,9 +37,10 @@ Task<> WebViewBankSelectorController::GetRemoteSettings() {
     TryParse(co_await remoteSettings.GetStringAsync("PurchasesRemoteSettings"), remote);
     if (remote.CurrenciesForStoreSelection.empty()) remote.CurrenciesForStoreSelection = {"USD", "RUB"};
     isStoreSelectionActive =
-        remote.AllowStoreSelection && (remote.IgnoreCurrencyRestrictions || std::ranges::any_of(remote.CurrenciesForStoreSelection, [this](const std::string& each) {
-                                           return ToLower(each) == ToLower(store.Currency());
-                                       }));
+        remote.AllowStoreSelection &&
+        (remote.IgnoreCurrencyRestrictions || std::ranges::any_of(remote.CurrenciesForStoreSelection, [this](const std::string& each) {
+             return ToLower(each) == ToLower(store.Currency());
+         }));
 }
 
 bool WebViewBankSelectorController::IsActive() const { return isStoreSelectionActive || isForced.Get(); }
@@ -46,8 +48,8 @@ bool WebViewBankSelectorController::IsActive() const { return isStoreSelectionAc
 /// It keeps its id: whoever sells it hears of it as of any other purchase.
 OfferPtr WebViewBankSelectorController::TryGetWebViewOffer(const Offer& offer) const {
     const auto& offers = config.DataSet().offers;
-    const auto found = std::ranges::find(offers, offer.OfferId, &WebViewOfferSettings::OriginalOfferId);
-    if (!IsActive() || found == offers.end() || !found->ShowStoreSelection) return nullptr;
+    const auto* found = FindBy(offers, offer.OfferId, &WebViewOfferSettings::OriginalOfferId);
+    if (!IsActive() || !found || !found->ShowStoreSelection) return nullptr;
     auto there = std::make_shared<Offer>(offer);
     there->Price = found->Price;
     if (!found->Reward.IsEmpty()) there->DefaultReward = found->Reward;

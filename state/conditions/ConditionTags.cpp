@@ -1,5 +1,6 @@
 #include "state/conditions/ConditionTags.h"
 #include "core/ILiveFeature.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
@@ -38,8 +39,8 @@ bool IsExpedition(const std::string& wanted) {
 bool ConditionTagManager::Validate(const std::vector<ConditionData::TagsItem>& tags) {
     return std::ranges::all_of(tags, [this](const ConditionData::TagsItem& wanted) -> bool {
         if (wanted.key == "ExpeditionStatus") return std::ranges::all_of(wanted.tags, IsExpedition);
-        auto tag = std::ranges::find(knownTags, wanted.key, &ConditionTag::id);
-        if (tag == std::end(knownTags)) return false;
+        auto* tag = FindBy(knownTags, wanted.key, &ConditionTag::id);
+        if (!tag) return false;
         if (tag->id == "HotelStatus" && std::ranges::count(wanted.tags, "Any")) return true;
         return std::ranges::count(wanted.tags, progress.IsReady() ? tag->value(progress) : std::string());
     });

@@ -1,5 +1,6 @@
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -32,8 +33,7 @@ void AutoLiveopsDataSet::Check() const {
 }
 
 const AutoLiveopsFeatureConfig* AutoLiveopsDataSet::GetFeatureConfigById(std::string_view featureId) const {
-    auto found = std::ranges::find(features, featureId, &AutoLiveopsFeatureConfig::featureId);
-    return found == features.end() ? nullptr : &*found;
+    return FindBy(features, featureId, &AutoLiveopsFeatureConfig::featureId);
 }
 
 // One row

@@ -1,4 +1,5 @@
 #include "state/progress/HotelBranch.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Inject.h"
 #include "messages/AlternativeHotelData.h"
 #include "messages/BonusHotelData.h"
@@ -107,9 +108,6 @@ static constexpr HotelBranch branches[] = {
 
 std::span<const HotelBranch> HotelBranches() { return branches; }
 
-const HotelBranch* FindHotelBranch(std::string_view id) {
-    const auto found = std::ranges::find(branches, id, &HotelBranch::id);
-    return found == std::end(branches) ? nullptr : found;
-}
+const HotelBranch* FindHotelBranch(std::string_view id) { return FindBy(branches, id, &HotelBranch::id); }
 
 }

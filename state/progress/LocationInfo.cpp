@@ -1,4 +1,5 @@
 #include "state/progress/LocationInfo.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/progress/LevelJustCompleted.h"
 #include "state/progress/ProgressRewardInfoUtils.h"
 #include "state/wallet/SavedRewards.h"
@@ -28,8 +29,7 @@ const LevelInfo* LocationBalanceInfo::FindLevel(int level, std::string_view phas
 }
 
 static const CashData* FindReward(const std::vector<CashData>& rewards, std::string_view id) {
-    auto found = std::ranges::find(rewards, id, &CashData::CashId);
-    return id.empty() || found == rewards.end() ? nullptr : &*found;
+    return id.empty() ? nullptr : FindBy(rewards, id, &CashData::CashId);
 }
 
 const CashData* LocationBalanceInfo::FindWinReward(const LevelInfo& level) const {
@@ -65,8 +65,7 @@ int LocationBalanceInfo::GetBonusValue(std::string_view correctSuiteType) const 
 }
 
 const UpgradeItemData* LocationBalanceInfo::FindUpgrade(std::string_view itemId) const {
-    auto found = std::ranges::find(UpgradesList, itemId, &UpgradeItemData::ItemId);
-    return found == UpgradesList.end() ? nullptr : &*found;
+    return FindBy(UpgradesList, itemId, &UpgradeItemData::ItemId);
 }
 
 LocationBalanceInfo::ChapterPlace LocationBalanceInfo::FindChapter(int level) const {

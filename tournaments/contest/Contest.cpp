@@ -5,6 +5,7 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
@@ -21,8 +22,7 @@ static constexpr int LastCompletedTournamentLifetimeSec = 3600;
 static constexpr int RememberedDays = 30;
 
 static const ContestRacer* FindRacer(const std::vector<ContestRacer>& board, const std::string& id) {
-    const auto found = std::ranges::find(board, id, &ContestRacer::Id);
-    return found == board.end() || id.empty() ? nullptr : &*found;
+    return id.empty() ? nullptr : FindBy(board, id, &ContestRacer::Id);
 }
 
 /// Points come with rewards like any other item. They can't be spent.

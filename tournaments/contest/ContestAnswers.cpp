@@ -1,4 +1,5 @@
 #include "tournaments/contest/ContestAnswers.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "platform/server/ServerRules.h"
 #include <algorithm>
@@ -92,9 +93,8 @@ GetTournamentsStateResponse ServedContest::Activate(ServerPlayer& caller, const 
     const ContestRound round = contest.At(caller.now);
     const std::string mine = team(caller, round);
     const std::vector<ContestRecord> records = RecordsOf(caller, round);
-    const auto record = std::ranges::find(records, mine, &ContestRecord::team);
-    if (record == records.end() || round.Id() != asked.TournamentId)
-        throw RpcException(RpcStatus::NotFound, "there are no presents in this contest");
+    const auto* record = FindBy(records, mine, &ContestRecord::team);
+    if (!record || round.Id() != asked.TournamentId) throw RpcException(RpcStatus::NotFound, "there are no presents in this contest");
     const int taken = TakeMilestones(describe(caller, round, mine).IntermediateRewards, asked, record->taken);
     caller.world.Do("UPDATE contestRecord SET taken = ? WHERE contest = ? AND player = ? AND team = ?", taken, round.Id(), caller.id, mine);
     return DescribeAll(caller);

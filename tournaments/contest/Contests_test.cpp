@@ -1,6 +1,7 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/network/RpcException.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Random.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
@@ -328,8 +329,8 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     const std::optional<ContestLists::Rating> rating = player.Wait(regatta.lists.GetGlobalRating());
     ASSERT_TRUE(rating);
     for (const ContestRacer& rival : regatta.Current()->UnionsLeaderboard) {
-        const auto listed = std::ranges::find(rating->Records, rival.Id, &ContestRacer::Id);
-        EXPECT_TRUE(listed != rating->Records.end() && listed->Score == rival.Score) << rival.DisplayName;
+        const auto* listed = FindBy(rating->Records, rival.Id, &ContestRacer::Id);
+        EXPECT_TRUE(listed && listed->Score == rival.Score) << rival.DisplayName;
     }
     EXPECT_FALSE(regatta.MilestonesToTake().empty());
     EXPECT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());

@@ -1,4 +1,5 @@
 #include "tournaments/local/LocalLeaderBoardConfig.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/record/Formula.h"
 #include <algorithm>
@@ -69,13 +70,13 @@ void LocalTournamentConfig::Check() const {
 }
 
 const LocalLeaderBoardConfig& LocalLeaderBoardConfigProvider::FindConfig(std::string_view key) const {
-    const auto found = std::ranges::find(configsList, key, &KeyedConfig::key);
-    return found != configsList.end() ? found->config : defaultConfig;
+    const auto* found = FindBy(configsList, key, &KeyedConfig::key);
+    return found ? found->config : defaultConfig;
 }
 
 const LocalTournamentConfig& LocalTournamentModelConfig::FindTournamentConfig(std::string_view settingId) const {
-    const auto found = std::ranges::find(tournamentConfigs, settingId, &LocalTournamentConfig::tournamentId);
-    return found != tournamentConfigs.end() ? *found : tournamentConfigs.front();
+    const auto* found = FindBy(tournamentConfigs, settingId, &LocalTournamentConfig::tournamentId);
+    return found ? *found : tournamentConfigs.front();
 }
 
 void LocalTournamentModelConfig::Check() const {

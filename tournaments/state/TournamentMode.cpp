@@ -1,4 +1,5 @@
 #include "tournaments/state/TournamentMode.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "tournaments/state/TournamentsRemoteSettingsProvider.h"
 #include <algorithm>
 
@@ -86,8 +87,7 @@ std::span<const TournamentLeagueGroup> TournamentLeagueGroup::All() {
 }
 
 const TournamentLeagueGroup* TournamentLeagueGroup::Of(TournamentTargetType target) {
-    const auto found = std::ranges::find(All(), target, &TournamentLeagueGroup::target);
-    return found == All().end() ? nullptr : &*found;
+    return FindBy(All(), target, &TournamentLeagueGroup::target);
 }
 
 }

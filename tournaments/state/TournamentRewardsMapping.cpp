@@ -1,4 +1,5 @@
 #include "tournaments/state/TournamentRewardsMapping.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "state/configs/SettingsEntry.h"
@@ -33,8 +34,8 @@ void TournamentRewardsMapping::AddItemsToReward(const tournaments::Reward& rewar
     const std::string id = reward.id ? reward.id->value : "";
     if (id == "rwd_single_BonusHotelKey" && !hotelKeys.IsEnabled()) return;
     const auto& known = tournamentsConfig.DataSet().rewardsList;
-    const auto record = std::ranges::find(known, id, &CashData::CashId);
-    if (record == known.end()) return to.SetItemAmount(id, reward.rewardNum);
+    const auto* record = FindBy(known, id, &CashData::CashId);
+    if (!record) return to.SetItemAmount(id, reward.rewardNum);
     for (const auto& [item, amount] : record->Items()) to.Add(item, reward.rewardNum);
 }
 

@@ -1,4 +1,5 @@
 #include "tournaments/state/TournamentRounds.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/time/DateTime.h"
 #include "messages/tournament-grpc-model/commons.h"
@@ -67,8 +68,8 @@ std::string TournamentRound::Id() const { return Format("{0}-{1}", SeasonOf(mode
 
 std::optional<TournamentRound> TournamentRound::Find(std::string_view id) {
     const std::size_t dash = id.find('-');
-    const auto season = std::ranges::find(seasons, id.substr(0, dash), &Season::name);
-    if (season == std::end(seasons) || dash == id.npos) return {};
+    const auto* season = FindBy(seasons, id.substr(0, dash), &Season::name);
+    if (!season || dash == id.npos) return {};
     int number = -1;
     const auto [rest, error] = std::from_chars(id.data() + dash + 1, id.data() + id.size(), number);
     if (error != std::errc() || rest != id.data() + id.size() || number < 0 || number > 30000) return {};

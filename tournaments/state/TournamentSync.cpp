@@ -8,6 +8,7 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/file/Digest.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
@@ -186,8 +187,7 @@ Task<> TournamentSync::RefreshBoards() {
 const std::vector<UnsentPoints>& TournamentSync::Unsent() const { return file.Data().unsent; }
 
 UnsentPoints* TournamentSync::UnsentOf(const std::string& tournamentId) const {
-    const auto found = std::ranges::find(file.Data().unsent, tournamentId, &UnsentPoints::tournamentId);
-    return found == file.Data().unsent.end() ? nullptr : &*found;
+    return FindBy(file.Data().unsent, tournamentId, &UnsentPoints::tournamentId);
 }
 
 void TournamentSync::Add(const Mode& mode, const std::string& tournamentId, int score) {

@@ -1,4 +1,5 @@
 #include "tournaments/tasks/TournamentQuestConfig.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
 #include <stdexcept>
@@ -28,8 +29,8 @@ void TournamentQuestConfigBase::Check() const {
 }
 
 int TournamentQuestConfigBase::LimitOf(League league) const {
-    const auto found = std::ranges::find(questLeagueTaskLimit, league, &velmora::QuestLeagueTaskLimit::leagueType);
-    return found == questLeagueTaskLimit.end() ? 0 : found->limit;
+    const auto* found = FindBy(questLeagueTaskLimit, league, &velmora::QuestLeagueTaskLimit::leagueType);
+    return found ? found->limit : 0;
 }
 
 }

@@ -1,4 +1,5 @@
 #include "ui/activities/ActivitiesDataSet.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -24,8 +25,7 @@ const ActivityConfig* PlaceActivitiesConfig::Find(std::string_view activityId) c
 }
 
 const PlaceActivitiesConfig* ActivitiesDataSet::Find(std::string_view placeId) const {
-    auto found = std::ranges::find(placeActivitiesConfigs, placeId, &PlaceActivitiesConfig::PlaceId);
-    return found == placeActivitiesConfigs.end() ? nullptr : &*found;
+    return FindBy(placeActivitiesConfigs, placeId, &PlaceActivitiesConfig::PlaceId);
 }
 
 void ActivitiesDataSet::Describe(Fields& f) {

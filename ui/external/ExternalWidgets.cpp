@@ -1,5 +1,6 @@
 #include "ui/external/ExternalWidgets.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -37,8 +38,7 @@ void ExternalWidgetsController::OnEnable() {
 }
 
 const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(std::string_view type) const {
-    auto found = std::ranges::find(priorityConfigs, type, &ExternalWidgetPriorityConfig::widgetType);
-    return found == priorityConfigs.end() ? nullptr : &*found;
+    return FindBy(priorityConfigs, type, &ExternalWidgetPriorityConfig::widgetType);
 }
 
 bool ExternalWidgetsController::CanDisplayWidget(IExternalWidget& widget) const {

@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/Sound.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/object/Container.h"
 #include "engine/tween/Tween.h"
@@ -87,8 +88,8 @@ void FurnishedPlaceView::Refresh() {
 
 void FurnishedPlaceView::OnBubbleTapped(const std::string& id) {
     const std::vector<PlacedThing> all = place->Things();
-    const auto thing = std::ranges::find(all, id, &PlacedThing::id);
-    if (thing == all.end()) return;
+    const auto* thing = FindBy(all, id, &PlacedThing::id);
+    if (!thing) return;
     if (thing->next.empty()) return OnTapped(id);
     if (!wallet.CanAfford(thing->price)) return OnCannotPay(id);
     if (!choice) return Buy(id, thing->next.front());

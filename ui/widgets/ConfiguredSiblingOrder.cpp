@@ -1,4 +1,5 @@
 #include "ui/widgets/ConfiguredSiblingOrder.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -14,8 +15,8 @@ void SiblingOrdersDataSet::Describe(Fields& f) {
 }
 
 int SiblingOrdersDataSet::OrderOf(std::string_view name) const {
-    auto found = std::ranges::find(sheetSiblingOrderDataList, name, &SheetSiblingOrderData::name);
-    return found == sheetSiblingOrderDataList.end() ? 0 : found->order;
+    auto* found = FindBy(sheetSiblingOrderDataList, name, &SheetSiblingOrderData::name);
+    return found ? found->order : 0;
 }
 
 void ConfiguredSiblingOrder::Describe(Fields& f) { f(FIELDS(configName)); }

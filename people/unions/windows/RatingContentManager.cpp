@@ -1,4 +1,5 @@
 #include "people/unions/windows/RatingContentManager.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/RichTextHelper.h"
@@ -87,8 +88,7 @@ void RatingContentManager::OnUnionTap(const Ranking::Row& row) {
 const PlayersLeaderboardRecord* RatingContentManager::FindMember(std::string_view id) const {
     for (const PlayersLeaderboard* board : {&ratings.worldPlayersLeaderboard, &ratings.regionalPlayersLeaderboard})
         for (const auto* records : {&board->firstRecords, &board->aroundRecords})
-            if (const auto found = std::ranges::find(*records, id, &PlayersLeaderboardRecord::userID); found != records->end())
-                return &*found;
+            if (const auto* found = FindBy(*records, id, &PlayersLeaderboardRecord::userID)) return found;
     return nullptr;
 }
 

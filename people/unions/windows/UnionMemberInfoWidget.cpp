@@ -1,5 +1,6 @@
 #include "people/unions/windows/UnionMemberInfoWidget.h"
 #include "core/time/TimeController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -26,8 +27,8 @@ UnionOnlineStatusType OnlineStatusOf(const UnionPlayerInfo& player, std::int64_t
 
 std::int64_t ScoreOf(const UnionsStateLeaderboards& leaderboards, std::string_view userId) {
     const auto& records = leaderboards.unionPlayersLeaderboard.records;
-    const auto found = std::ranges::find(records, userId, &UnionPlayerLeaderboardRecord::userID);
-    return found == records.end() ? 0 : found->score;
+    const auto* found = FindBy(records, userId, &UnionPlayerLeaderboardRecord::userID);
+    return found ? found->score : 0;
 }
 
 void UnionMemberInfoWidget::Describe(Fields& f) {
