@@ -213,6 +213,7 @@ TEST_F(HotelChooserTest, HasSpecialHotelsAndLeadsIntoTheNextRegion) {
     EXPECT_EQ(Hotel(), "Alpenglow");
     EXPECT_EQ(Progress().CurrentLevelId(), LevelId(1, 0, 0));
     EXPECT_FALSE(ScreenLock::IsAny());
+    log.faults.clear();   // the invented region has no name
 }
 
 TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {

@@ -46,10 +46,16 @@ struct StartedGame : testing::Test {
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }
     ~StartedGame() override {
-        EXPECT_EQ(log.faults.find("finds nothing to point at"), std::string::npos) << "a lesson is lost";
         for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
         Frames(0.01);
+        ExpectThatNamesMeanSomething();
         if (HasFailure()) std::puts(log.text.c_str());
+    }
+    /// What the game calls a thing while it runs is only found missing then, and told in the log. Who expects that clears `log.faults`.
+    void ExpectThatNamesMeanSomething() const {
+        for (const char* fault : {"finds nothing to point at", "has no text", "is missing", "There is no ", "there is no ", "is not there",
+                                  "which it has not", "Window not found", "Can't found", "has no row", "which its row"})
+            EXPECT_EQ(log.faults.find(fault), std::string::npos) << log.faults;
     }
     /// The player knows of the holiday that is today, if there is one.
     void HideHoliday() {

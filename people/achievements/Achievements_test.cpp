@@ -40,7 +40,7 @@ const PreparedSample<AchievementsWindow> cabinet("full", FillCabinet);
 
 struct Achievements : StartedGame {
     Owned<Achievement> Begin(std::vector<int> amounts, std::function<void(AchievementMetaData&)> change = {}) {
-        AchievementMetaData data{.Id = "test"};
+        AchievementMetaData data{.Id = "test", .NameLocalizationKey = "Achievements/levels/Name"};
         for (int amount : amounts)
             data.Stages.push_back({.Trigger = "won_levels", .Amount = amount, .Cash = {{ItemIds::Crystals, amount}}});
         if (change) change(data);
