@@ -14,7 +14,6 @@ static const std::string floors[] = {"engine",     "core",        "state",  "con
 
 /// Includes that still point up. They may only become fewer.
 static const std::set<std::pair<std::string, std::string>> stillUp = {
-    {"hotels/decor/HotelDesign.cpp", "level/goals/ObjectivesRewardController.h"},
     {"hotels/coins/HotelsSoftMigrationFacade.cpp", "level/streak/WinStreakController.h"},
     {"people/unions/windows/ChatContentManager.cpp", "events/season/BattlePassModel.h"},
     {"people/vote/CustomTriggers.cpp", "expedition/Expedition.h"},
@@ -25,8 +24,6 @@ static const std::set<std::pair<std::string, std::string>> stillUp = {
     {"people/unions/windows/UnionsLobbyButtonWidget.cpp", "tournaments/contest/UnionContests.h"},
     {"shop/adorder/AdOrderWindow.h", "level/comments/CharacterCommentsController.h"},
     {"shop/TicketWindow.cpp", "people/wardrobe/Wardrobe.h"},
-    {"shop/purchases/PurchasesController.cpp", "platform/cloud/DownloadController.h"},
-    {"shop/ads/LocalAds.cpp", "platform/consent/TcfConsentController.h"},
 };
 
 static std::size_t FloorOf(const std::string& path) {

@@ -6,14 +6,15 @@
 #include "core/events/PurchaseEvents.h"
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "hotels/decor/HotelDesignItems.h"
-#include "level/goals/ObjectivesRewardController.h"
 #include "messages/HotelDesignData.h"
 #include "messages/HotelDesignHotelData.h"
 #include "messages/PlayerState.h"
+#include "meta/levels/IObjectivesRewardController.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/LocationInfo.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -26,10 +27,7 @@ namespace velmora {
 
 static const SettingsEntry<HotelDesignDataSet> designEntry("HotelDesignSettings");
 
-const InteriorStateData* InteriorData::Find(std::string_view state) const {
-    const auto found = std::ranges::find(states, state, &InteriorStateData::id);
-    return found == states.end() ? nullptr : &*found;
-}
+const InteriorStateData* InteriorData::Find(std::string_view state) const { return FindBy(states, state, &InteriorStateData::id); }
 
 void InteriorData::Check() {
     if (states.empty()) throw std::runtime_error(id + " has no look");
@@ -67,10 +65,7 @@ Task<> HotelDesign::Start() {
 
 // Where there is something to be made new
 
-const HotelDesignInfo* HotelDesign::Of(const std::string& hotel) const {
-    const auto found = std::ranges::find(data.hotels, hotel, &HotelDesignInfo::hotelId);
-    return found == data.hotels.end() ? nullptr : &*found;
-}
+const HotelDesignInfo* HotelDesign::Of(const std::string& hotel) const { return FindBy(data.hotels, hotel, &HotelDesignInfo::hotelId); }
 
 std::string HotelDesign::CurrentHotel() const {
     const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
@@ -109,10 +104,10 @@ bool HotelDesign::IsReached(const HotelDesignInfo& hotel, const std::string& sta
 }
 
 const InteriorStateData* HotelDesign::Next(const HotelDesignInfo& hotel, const InteriorData& room) const {
-    const auto next = std::ranges::find(room.states, Shown(hotel, room).index + 1, &InteriorStateData::index);
-    if (next == room.states.end()) return nullptr;
+    const auto* next = FindBy(room.states, Shown(hotel, room).index + 1, &InteriorStateData::index);
+    if (!next) return nullptr;
     const bool isOpen = std::ranges::all_of(next->requiredStateIds, [&](const std::string& id) { return IsReached(hotel, id); });
-    return isOpen ? &*next : nullptr;
+    return isOpen ? next : nullptr;
 }
 
 std::vector<PlacedThing> HotelDesign::Things() const {
@@ -134,8 +129,8 @@ std::string HotelDesign::Picture(const std::string&, const std::string& look) co
 bool HotelDesign::Buy(const std::string& id, const std::string& look) {
     const HotelDesignInfo* hotel = Here();
     if (!hotel) return false;
-    const auto room = std::ranges::find(hotel->interiors, id, &InteriorData::id);
-    const InteriorStateData* next = room == hotel->interiors.end() ? nullptr : Next(*hotel, *room);
+    const auto* room = FindBy(hotel->interiors, id, &InteriorData::id);
+    const InteriorStateData* next = room ? Next(*hotel, *room) : nullptr;
     if (!next || next->id != look) return false;
     return wallet.Exchange(next->price, {{LookItem(hotel->hotelId, look), 1}}, {"interior_improvement", id});
 }
@@ -218,7 +213,7 @@ void HotelDesign::OnLevelReset() {
 
 void HotelDesign::OnLevelEnd(const Level_End& level) {
     if (!isBrushLevel || !level.Win) return;
-    earned = levelRewards->TotalReward[ObjectiveType::Smile];
+    earned = levelRewards->Total()[ObjectiveType::Smile];
     Earn("win");
 }
 
@@ -233,7 +228,7 @@ void HotelDesign::Earn(const char* source) {
 
 int HotelDesign::LastEarnedLevelBrushes() const {
     if (earned > 0) return earned;
-    return isBrushLevel ? levelRewards->TotalReward[ObjectiveType::Smile] : 0;
+    return isBrushLevel ? levelRewards->Total()[ObjectiveType::Smile] : 0;
 }
 
 // What is shown once

@@ -10,7 +10,7 @@ namespace velmora {
 class AnalyticsController;
 class IExternalWalletController;
 class IStateProvider;
-class ObjectivesRewardController;
+class IObjectivesRewardController;
 class ProgressControllerFacade;
 class WalletController;
 struct Ads_RewardedEvent;
@@ -90,7 +90,7 @@ private:
     AnalyticsController& analytics = Inject();
     ProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
-    Lazy<ObjectivesRewardController> levelRewards = Inject();
+    Lazy<IObjectivesRewardController> levelRewards = Inject();
     WalletController& wallet = Inject();
 };
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
-#include "state/objectives/OrderReward.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/objectives/OrderReward.h"
 
 namespace velmora {
 

@@ -2,7 +2,7 @@
 #include "core/StateController.h"
 #include "engine/object/Inject.h"
 #include "engine/record/Opt.h"
-#include "level/goals/IObjectivesRewardController.h"
+#include "meta/levels/IObjectivesRewardController.h"
 #include "state/objectives/LevelInfo.h"
 
 namespace velmora {
@@ -27,6 +27,7 @@ public:
 
     void Init() override;
     void ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category, bool accountCompletedOrder) override;
+    const OrderReward& Total() const override { return TotalReward; }
     /// What a level pays that has ended early.
     void ApplyExtraBonuses(const EarlyLevelCompletionInfo& info);
     /// Likes and smiles count only when the player knows of them.

@@ -1,7 +1,7 @@
 #include "level/orders/GiveReward.h"
 #include "core/SceneSingleton.h"
-#include "level/goals/IObjectivesRewardController.h"
 #include "level/orders/Order.h"
+#include "meta/levels/IObjectivesRewardController.h"
 
 namespace velmora {
 

@@ -3,7 +3,6 @@
 #include "core/SceneSingleton.h"
 #include "engine/Log.h"
 #include "level/boosters/CostumeBuffs.h"
-#include "level/goals/IObjectivesRewardController.h"
 #include "level/orders/ObjectivesRewardModifier.h"
 #include "level/orders/OrderAsset.h"
 #include "level/orders/Patience.h"
@@ -11,6 +10,7 @@
 #include "level/session/DebugLevelSettings.h"
 #include "level/stations/Interactable.h"
 #include "level/stations/ServingStations.h"
+#include "meta/levels/IObjectivesRewardController.h"
 #include <cmath>
 #include <limits>
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/object/Scenes.h"
-#include "level/goals/IObjectivesRewardController.h"
 #include "level/orders/ObjectivesRewardModifier.h"
 #include "level/orders/Order.h"
 #include "level/orders/OrdersAssetsList.h"
 #include "level/orders/Patience.h"
 #include "level/people/Guest.h"
 #include "level/upgrades/IUpgradeTiers.h"
+#include "meta/levels/IObjectivesRewardController.h"
 #include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <functional>
@@ -42,6 +42,7 @@ public:
             categories.push_back(category);
             if (onReward) onReward();
         }
+        const OrderReward& Total() const override { return total; }
         OrderReward total;
         std::vector<RewardOrderCategory> categories;
         std::function<void()> onReward;

@@ -45,8 +45,9 @@
 
 namespace velmora {
 
-static const Installer downloadControllerInstaller("DownloadController",
-                                                   [](Container& c) { c.Single<DownloadController>().As<IStateControllerInterface>(); });
+static const Installer downloadControllerInstaller("DownloadController", [](Container& c) {
+    c.Single<DownloadController>().As<IHotelChoice>().As<IStateControllerInterface>();
+});
 
 static constexpr double uploadInterval = 30;   // real seconds; what matters goes at once
 static constexpr double lastPatience = 5;      // when the game ends

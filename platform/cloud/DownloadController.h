@@ -7,6 +7,7 @@
 #include "engine/record/Enum.h"
 #include "engine/task/Result.h"
 #include "platform/cloud/ISaveServer.h"
+#include "state/IHotelChoice.h"
 
 namespace velmora {
 
@@ -37,7 +38,7 @@ ENUM(CloudState, None, Looking, Kept, Away, Damaged, Newer);
 
 /// Keeps the player's hotel in step with his cloud. Nothing goes up before the copy there was looked at in this run;
 /// where that comes from another device or is ahead, the player says which hotel he wants to keep.
-class DownloadController : public StateControllerBase {
+class DownloadController : public StateControllerBase, public IHotelChoice {
 public:
     DownloadController();
     void Init() override;
@@ -60,8 +61,7 @@ public:
     std::string DamagedFile() const;
     /// What is saved on this device goes up by itself.
     bool IsInStep() const { return mayUpload && isKept; }
-    /// Until then another hotel may still come in place of this one.
-    bool IsHotelSettled() const { return mayUpload || !HasCloud(); }
+    bool IsHotelSettled() const override { return mayUpload || !HasCloud(); }
     /// For testers: as if this save had come from the cloud. Fails for what is none.
     Task<> DebugConflict(std::string save);
 

@@ -17,11 +17,11 @@
 #include "messages/PurchaseInfo.h"
 #include "messages/PurchasesState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "platform/cloud/DownloadController.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/InAppsDataSet.h"
 #include "shop/purchases/PressedAt.h"
 #include "state/GameState.h"
+#include "state/IHotelChoice.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -214,7 +214,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         Log::Exception();
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
-    co_await Until([this] { return cloud->IsHotelSettled(); });
+    co_await Until([this] { return choice->IsHotelSettled(); });
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
     if (!co_await saveLoader.BackUp()) co_return;                        // it is asked for again at the next start
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded

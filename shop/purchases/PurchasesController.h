@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-class DownloadController;
+class IHotelChoice;
 class GameState;
 class GivingOutAwardsController;
 class IStateProvider;
@@ -93,7 +93,7 @@ private:
     GivingOutAwardsController& awards = Inject();
     All<IPurchaseAdapter> stores = Inject();
     Lazy<GameState> game = Inject();
-    Lazy<DownloadController> cloud = Inject();
+    Lazy<IHotelChoice> choice = Inject();
     PlayerStateSaveLoader& saveLoader = Inject();
     Lazy<WindowManager> windows = Inject();
     OrderedMap<std::string, Initiated> initiated;     // by payload

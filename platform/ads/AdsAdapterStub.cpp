@@ -1,8 +1,8 @@
-#include "shop/ads/AdsAdapterStub.h"
+#include "platform/ads/AdsAdapterStub.h"
 #include "core/Installer.h"
 #include "core/debug/TesterSetting.h"
 #include "engine/object/Container.h"
-#include "shop/ads/LocalAds.h"
+#include "platform/ads/LocalAds.h"
 
 namespace velmora {
 

@@ -1,4 +1,4 @@
-#include "shop/ads/LocalAds.h"
+#include "platform/ads/LocalAds.h"
 #include "platform/consent/TcfConsentController.h"
 #include "shop/ads/DummyAd.h"
 #include "ui/windows/WindowManager.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "state/objectives/OrderReward.h"
 #include "messages/BoosterName.h"
+#include "state/objectives/OrderReward.h"
 
 namespace velmora {
 
@@ -10,6 +10,8 @@ public:
     virtual ~IObjectivesRewardController() = default;
     /// Boosters may make the reward itself more.
     virtual void ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category, bool accountCompletedOrder) = 0;
+    /// What the level has earned so far.
+    virtual const OrderReward& Total() const = 0;
 };
 
 }
