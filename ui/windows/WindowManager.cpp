@@ -263,9 +263,10 @@ void WindowManager::Dim(bool isDimmed) {
     dimming.Replace(change.OnComplete([dim = background, isDimmed] { dim->SetActive(isDimmed); }));
 }
 
+/// The second of two quick taps, of which the first has opened it, means nothing.
 void WindowManager::TryToHideByBackgroundClick() {
     Ref<WindowController> top = CurrentWindow();
-    if (!top || !top->BackgroundHide) return;
+    if (!top || !top->BackgroundHide || top->IsUnread()) return;
     EventManager::Fire(Window_TryHideByBackground{top});
     top->BackgroundClicked();
 }

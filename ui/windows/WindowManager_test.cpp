@@ -194,6 +194,10 @@ TEST_F(WindowManagerTest, OnlyAWindowThatAllowsItClosesByATapBesideIt) {
     EXPECT_EQ(events.Take(), "");
     window.BackgroundHide = true;
     tapBeside();
+    EXPECT_EQ(events.Take(), "") << "the second of two quick taps, of which the first has opened it";
+    Run(1);
+    events.Take();
+    tapBeside();
     EXPECT_EQ(events.Take().substr(0, 44), "Window_TryHideByBackground, Window_Disappear");
 }
 
