@@ -50,8 +50,7 @@ bool Island::OpenZones() {
     for (const auto& [letter, zone] : map.Zones()) {
         if (open.contains(letter)) continue;
         const auto* first = FindBy(map.Things(), letter, &Thing::zone);
-        const bool hasThings = first;
-        const auto* saved = hasThings ? FindRow(MapRows(Saved()).defaultObjects, first->id) : nullptr;
+        const auto* saved = first ? FindRow(MapRows(Saved()).defaultObjects, first->id) : nullptr;
         const auto opens = [this](const ZoneData::Way& way) {
             int finished = 0;
             for (const std::string& name : way.of)
@@ -62,8 +61,7 @@ bool Island::OpenZones() {
         if (!wasOpen && zone.count > 0 && std::ranges::none_of(zone.ways, opens)) continue;
         open.insert(letter);
         isNew = true;
-        if (zone.count > 0 && !wasOpen && hasThings)
-            RowOf(MapRows(Saved()).defaultObjects, first->id).status = int(MapObjectStatusEnum::Open);
+        if (zone.count > 0 && !wasOpen && first) RowOf(MapRows(Saved()).defaultObjects, first->id).status = int(MapObjectStatusEnum::Open);
         OnZoneOpened(letter);
     }
     return isNew;

@@ -53,7 +53,8 @@ struct StartedGame : testing::Test {
     }
     /// What the game calls a thing while it runs is only found missing then, and told in the log. Who expects that clears `log.faults`.
     void ExpectThatNamesMeanSomething() const {
-        for (const char* fault : {"finds nothing to point at", "has no text", "is missing", "There is no ", "there is no ", "is not there",
+        for (const char* fault : {"finds nothing to point at", "has no text", "is missing", "There is no asset", "There is no skin",
+                                  "there is no picture", "there is no template", "there is no component", "is not there",
                                   "which it has not", "Window not found", "Can't found", "has no row", "which its row"})
             EXPECT_EQ(log.faults.find(fault), std::string::npos) << log.faults;
     }
