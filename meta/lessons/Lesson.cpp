@@ -148,7 +148,7 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
     if (isOver) co_return false;
     if (holes.empty() && !step.at.empty()) co_return Miss(step, top == windows.CurrentWindow());
     if (!holes.empty()) co_await BringIntoSight(holes.front().target);
-    if (isOver || !screen) co_return false;
+    if (isOver || !screen || (!holes.empty() && !CanBeSeen(holes.front()))) co_return false;
 
     if (isCounted) BeginStep(step.number);
     screen->Play(ArgsOf(step, holes));
@@ -181,6 +181,7 @@ Task<> Lesson::Course::BringIntoSight(Ref<Node> thing) {
     if (const Ref<TileDrawer> drawer = thing->FindAbove<TileDrawer>()) {
         drawer->column->BringOut(*thing);
         co_await StandsStill(thing);
+        if (!thing) co_return;
     }
     if (const Ref<Node> list = ListThatHides(*thing)) co_await ScrollHelper::CentredOnChildByTime(*list, *thing, scrollTime).Ended();
 }

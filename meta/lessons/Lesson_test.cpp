@@ -85,6 +85,15 @@ TEST_F(LessonTest, HoldsNobodyWhereItCanNotGoOn) {
     EXPECT_TRUE(gone.IsDone());
     EXPECT_FALSE(screen->IsShown());
 
+    calendar->SetActive(true);
+    Task<bool> ended = lesson->Step({.says = "Tutor/Forgetful", .at = {"day7"}});
+    Run(0.2);
+    EXPECT_GT(calendar->scroll.y, 0);
+    days[7]->Destroy();
+    Run(1);
+    EXPECT_TRUE(ended.IsDone());
+    EXPECT_EQ(events.Take(), "TutorialStart, TutorialStep(1)") << "nobody explains what has just gone";
+
     Task<bool> brokenOff = lesson->Step({.says = "Tutor/Forgetful"});
     Run(1);
     Lesson other("streak");

@@ -1,5 +1,5 @@
-#include "core/time/TimeController.h"
 #include "core/events/LevelEvents.h"
+#include "core/time/TimeController.h"
 #include "shop/TestShop.h"
 #include "shop/ads/AdsController.h"
 #include "shop/row/ConsecutiveLayout.h"
@@ -195,9 +195,13 @@ TEST(MosaicOffers, ComeAtTheirDatesAndGoOnWithEachPurchase) {
     shop.Run(1.5);
     auto& mosaics = shop.Get<MosaicOffersController>();
     ASSERT_TRUE(mosaics.Schedule());
-    EXPECT_TRUE(mosaics.GainFreeSlot(*mosaics.LotAt(0)));
-    shop.Press("seaside_4");   // one that was shown earlier
-    shop.Tap("buyButton");
+    auto buyWhatWasShownEarlier = [&] {
+        shop.Press("seaside_4");
+        shop.Tap("buyButton");
+    };
+    buyWhatWasShownEarlier();
+    EXPECT_TRUE(mosaics.GainFreeSlot(*mosaics.LotAt(0))) << "nothing that is bought takes a present away";
+    buyWhatWasShownEarlier();
     EXPECT_EQ(mosaics.CurrentStep(), 2);
     shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(2));
     shop.Run(1.5);

@@ -44,7 +44,10 @@ private:
     Values<std::string>& Showed() const override;
     const std::vector<ConsecutiveOfferLotConfig>& AllLots() const override { return data.lots; }
     Lots LotsFor(const LiveopsConfigData& schedule) const override;
-    bool MovesRow(const Offer&, const ConsecutiveOfferLotConfig&) const override { return true; }   // any purchase does
+    /// Any purchase does, also one that is paid late. But it never takes a present away.
+    bool MovesRow(const Offer&, const ConsecutiveOfferLotConfig& next) const override {
+        return next.type == ConsecutiveOfferLotGainType::Paid;
+    }
     int WindowCooldownHours() const override { return Settings() ? Settings()->autoShowWindowCooldown : 0; }
 
     const MosaicOfferDataSet& data;
