@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WindowEvents.h"
+#include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
@@ -19,7 +20,9 @@ namespace velmora {
 using state::expedition::StateObjectSaveData;
 
 Island::Island(Expedition& expedition, const ExpeditionEventData& data) : data(data), map(data.skinId), expedition(expedition) {
+    Ticker& ticker = Inject();
     Listen<&Island::OnWindowShown>();
+    Listen<&Island::KeepPace>(ticker.OnOneSecondTickUnscaled);
 }
 
 SaveDataObject& Island::Saved() const { return expedition.Current(); }

@@ -196,7 +196,7 @@ TEST(Island, LetsNobodyWaitLongerBecauseTheClockWasAhead) {
     player.Pay({{"grass", 30}});
     for (int i = 0; i < 3; ++i) ASSERT_TRUE(island.Start(workbench, rope));
     player.Pass(rope.CraftTimer);
-    island.Follow();
+    player.Play(1.1);
     player.Pass(-1e6);
     EXPECT_TRUE(island.Take(workbench, 0)) << "it was done";
     for (int i = 0; i < 2; ++i) {

@@ -113,12 +113,14 @@ void OfferTileCaption::Show(const OfferTile& tile) {
 }
 
 static constexpr Vec2 shelf{1236, 714};
+static constexpr float captionWidth = 189;
 
 std::vector<OfferTile> OfferBookTiles::Choose(std::vector<OfferTile> running) {
     std::ranges::stable_sort(running, {}, [](const OfferTile& tile) { return !tile.gives; });
-    const float size = running.size() <= 3 ? 2 : running.size() == 4 ? 1.5f : 1.16f;   // in one row, or in two
+    const std::size_t count = running.size(), inRow = count <= 4 ? count : (count + 1) / 2;
+    const float size = count <= 3 ? 2 : count == 4 ? 1.5f : 1.16f;
     content->scale = {size, size};
-    content->box.maxWidth = shelf.x / size;
+    content->box.maxWidth = std::min(shelf.x / size, float(inRow) * (captionWidth + content->box.gap));
     content->box.maxHeight = shelf.y / size;
     return running;
 }
