@@ -32,6 +32,7 @@ struct AllLevels : PlayedLevel, testing::WithParamInterface<const char*> {};
 
 TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     Random::Shared() = Random(7);
+    frame = 1 / 30.0;   // as a phone shows it that is not the fastest
     const std::string hotelName = GetParam();
     const LocationInfoRef hotel = game.Get<LocationDataProvider>().TryGetLocationInfo(hotelName, HotelsId::CoreHotelId);
     ASSERT_TRUE(hotel);

@@ -79,11 +79,12 @@ struct StartedGame : testing::Test {
     void Frames(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
             Background::WaitForAll();
-            Loop::Frame(1 / 60.0);
+            Loop::Frame(frame);
             Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
         }
     }
 
+    double frame = 1 / 60.0;   // seconds
     LogRecorder log;
     TemporaryFolder folder;
     GameServices game;

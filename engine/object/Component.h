@@ -4,7 +4,7 @@
 #include "engine/task/Task.h"
 #include <cstddef>
 #include <cstdint>
-#include <unordered_map>
+#include <vector>
 
 namespace velmora {
 
@@ -19,6 +19,10 @@ struct ComponentType {
     std::string_view name;
     Component* (*make)();   // none: abstract
     PartLook look;
+    std::size_t number = count++;   // of all kinds that were met
+
+private:
+    static inline std::size_t count = 0;
 };
 template <class T> const ComponentType& TypeOf();
 
@@ -93,10 +97,10 @@ template <class T> Component* MakeComponent() { return new T; }
 
 template <class T> const ComponentType& TypeOf() {
     if constexpr (std::is_abstract_v<T> || !std::is_base_of_v<Component, T>) {
-        static constexpr ComponentType type{TypeName<T>(), nullptr, LookOf<T>()};
+        static const ComponentType type{TypeName<T>(), nullptr, LookOf<T>()};
         return type;
     } else {
-        static constexpr ComponentType type{TypeName<T>(), &MakeComponent<T>, LookOf<T>()};
+        static const ComponentType type{TypeName<T>(), &MakeComponent<T>, LookOf<T>()};
         return type;
     }
 }
@@ -145,13 +149,17 @@ template <class T> T& Node::Add() {
 
 /// The component as a T; null when it is none. Scenes ask this all the time, so a cast looks only once into each class.
 template <class T> T* As(Component& component) {
-    static constexpr std::ptrdiff_t None = PTRDIFF_MIN;
-    static std::unordered_map<const ComponentType*, std::ptrdiff_t> places;   // of the T in components of a class
-    const auto [known, isNew] = places.try_emplace(&component.Type(), None);
+    static constexpr std::ptrdiff_t None = PTRDIFF_MIN, Unknown = None + 1;
+    static std::vector<std::ptrdiff_t> places;   // of the T in components of a class, by its number
+    const std::size_t number = component.Type().number;
+    if (number >= places.size()) places.resize(number + 1, Unknown);
+    std::ptrdiff_t& place = places[number];
     char* const begin = reinterpret_cast<char*>(&component);
-    if (isNew)
-        if (T* found = dynamic_cast<T*>(&component)) known->second = reinterpret_cast<char*>(found) - begin;
-    return known->second == None ? nullptr : reinterpret_cast<T*>(begin + known->second);
+    if (place == Unknown) {
+        T* found = dynamic_cast<T*>(&component);
+        place = found ? reinterpret_cast<char*>(found) - begin : None;
+    }
+    return place == None ? nullptr : reinterpret_cast<T*>(begin + place);
 }
 
 template <class T> Ref<T> Node::Get() const {

@@ -217,16 +217,14 @@ void Pointer::BackKey() {
     if (!IsLocked()) OnBackKey();
 }
 
-/// That of the node, and those as the part of components around it.
-static std::vector<std::string> NamesOf(Node& node) {
-    std::vector<std::string> names;
-    if (!node.name.empty()) names.push_back(node.name);
+/// The first that fits of the node's names: its own, and those as the part of components around it.
+template <class F> static std::string NameOf(const Node& node, F fits) {
+    if (!node.name.empty() && fits(node.name)) return node.name;
     for (const Node* at = &node; at; at = at->Parent())
         for (Component* component : at->Components())
             for (const PartSlot& part : Description(*component).parts)
-                for (Node* filled : part.Nodes())
-                    if (filled == &node) names.emplace_back(part.name);
-    return names;
+                if (fits(part.name) && std::ranges::count(part.Nodes(), &node)) return std::string(part.name);
+    return {};
 }
 
 /// Where the finger reaches the node; nowhere when it is covered or rests.
@@ -260,9 +258,8 @@ bool TapButton(Node& stage, Button& button) { return button.IsInteractable() && 
 bool TapByName(Node& stage, std::string_view name) {
     std::vector<Ref<Button>> buttons = stage.FindAll<Button>(false);
     for (std::size_t i = buttons.size(); i-- > 0;)
-        if (buttons[i]->IsInteractable())
-            if (const std::vector<std::string> names = NamesOf(*buttons[i]->node); std::ranges::find(names, name) != names.end())
-                if (TapButton(stage, *buttons[i])) return true;
+        if (buttons[i]->IsInteractable() && !NameOf(*buttons[i]->node, [name](std::string_view one) { return one == name; }).empty())
+            if (TapButton(stage, *buttons[i])) return true;
     std::vector<Ref<PointerTarget>> things = stage.FindAll<PointerTarget>(false);
     for (std::size_t i = things.size(); i-- > 0;) {
         Node& node = *dynamic_cast<Component&>(*things[i]).node;
@@ -275,8 +272,9 @@ std::string ButtonsToTap(Node& stage) {
     std::string all;
     Pointer& finger = Inject();
     for (const Ref<Button>& button : stage.FindAll<Button>(false))
-        if (const std::vector<std::string> names = NamesOf(*button->node); !names.empty() && PlaceToTap(finger, stage, *button->node))
-            all.append(all.empty() ? "" : ", ").append(names[0]);
+        if (const std::string name = NameOf(*button->node, [](std::string_view) { return true; });
+            !name.empty() && PlaceToTap(finger, stage, *button->node))
+            all.append(all.empty() ? "" : ", ").append(name);
     return all.empty() ? "none" : all;
 }
 
