@@ -132,21 +132,15 @@ static double Decibels(const AudioClip& clip) {
     return 10 * std::log10(sum / double(clip.samples.size()));
 }
 
-TEST(Sounds, OfAFingerAreLouderThanTheMusic) {
-    Assets assets;
-    const double tap = Decibels(*Synthesize("tap", assets.LoadNow("sounds/tap")->bytes));
-    for (const std::string& sound : assets.Find("sounds/"))
-        if (auto clip = Synthesize(sound, assets.LoadNow(sound)->bytes); clip->Seconds() > 10)
-            EXPECT_LT(Decibels(*clip) + Audio::musicLevel, tap) << sound;
-}
-
-TEST(Sounds, OfTheGameAreAllWellFormed) {
+TEST(Sounds, AreAllWellFormedAndMusicIsSofterThanAFinger) {
     Assets assets;
     std::vector<std::string> sounds = assets.Find("sounds/");
     EXPECT_FALSE(sounds.empty());
+    const double tap = Decibels(*Synthesize("tap", assets.LoadNow("sounds/tap")->bytes));
     for (const std::string& sound : sounds) {
         auto clip = Synthesize(sound, assets.LoadNow(sound)->bytes);
         EXPECT_GT(clip->Seconds(), 0.1) << sound;
+        if (clip->Seconds() > 10) EXPECT_LT(Decibels(*clip) + Audio::musicLevel, tap) << sound;
         long sum = 0;
         int jump = 0;
         for (std::size_t i = 2; i < clip->samples.size(); ++i) {

@@ -54,7 +54,11 @@ struct Remarks : StartedGame {
             Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
     }
     /// Until somebody may speak again.
-    void Wait() { Frames(data.mainData.TimeBetweenComments); }
+    void Wait() {
+        const double usual = std::exchange(frame, 0.1);
+        Frames(data.mainData.TimeBetweenComments);
+        frame = usual;
+    }
 
     Texts& texts = game.Get<Texts>();
     const CommentsDataSet& data = game.Get<ApplicationConfig<CommentsDataSet>>().DataSet();
