@@ -19,7 +19,7 @@
 #include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/LocationDataProvider.h"
-#include "state/wallet/WalletCommon.h"
+#include "state/wallet/WalletController.h"
 #include <cstdio>
 #include <limits>
 #include <sstream>
@@ -68,8 +68,9 @@ Task<> BotRun::Play(int levels) {
         if (!co_await PlayLevel()) co_return;
     std::puts(Format("{0} of {1} won, in {2} seconds each", won, levels, int(secondsOfWon / std::max(won, 1))).c_str());
     std::puts(lobby.Tell(toldReturns).c_str());
-    const Purse purse = Count(static_cast<IStateProvider&>(Inject()).State());
-    std::puts(Format("He has {0} coins and {1} crystals, and wishes for {2}", purse.coins, purse.crystals, TellWishes()).c_str());
+    const WalletCommon& purse = static_cast<WalletController&>(Inject()).Commons;
+    std::puts(Format("He has {0} coins and {1} crystals, and wishes for {2}", purse.ActualCoins(), purse.CurrentCrystals(), TellWishes())
+                  .c_str());
     bot.SetActive(false);
     co_await CheckBooks(before);
 }
@@ -80,10 +81,11 @@ Task<bool> BotRun::PlayLevel() {
     if (verdict.empty()) {
         const PauseController& pause = Inject();
         const ObjectivesController& goals = Inject();
-        Log::Error("The automated player has ended no level for {0} seconds, and has pressed nothing new for {1}. The level has {2} seconds "
-                   "left{3}{4}. He could press {5}",
-                   int(Clock::RealNow() - begin), int(Clock::RealNow() - tappedAt), int(goals.TimeObjective.TimeLeft()),
-                   pause.IsPaused() ? ", and rests" : "", ScreenLock::IsAny() ? ", in a lesson" : "", ButtonsToTap(scenes->Stage()));
+        Log::Error(
+            "The automated player has ended no level for {0} seconds, and has pressed nothing new for {1}. The level has {2} seconds "
+            "left{3}{4}. He could press {5}",
+            int(Clock::RealNow() - begin), int(Clock::RealNow() - tappedAt), int(goals.TimeObjective.TimeLeft()),
+            pause.IsPaused() ? ", and rests" : "", ScreenLock::IsAny() ? ", in a lesson" : "", ButtonsToTap(scenes->Stage()));
         co_return false;
     }
     const double seconds = Clock::Now() - startedAt;
