@@ -22,6 +22,7 @@ class ShowWinStreakStart : public WinStreakActivity {
     bool IsWanted() const override { return streak.IsStreakStartAvailable(); }
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<WinStreakStartWindow>("lobby");
+        co_await Until([this] { return windows.IsFree(); });   // a present may have come meanwhile
         if (streak.CurrentState() == StreakState::InProgress && !streak.IsLessonShown())
             co_await windows.ShowWindowCoroutine<WinStreakWindow>("start");
     }
