@@ -21,7 +21,7 @@ class ExpeditionMapWindow;
 class ExpeditionUpgradeWindow;
 
 static constexpr int energyForTheWay = 15;
-static constexpr double idleOnIsland = 6, longestVisit = 240;   // real seconds
+static constexpr double idleOnIsland = 6, longestVisit = 240, longestSearch = 3;   // real seconds
 
 bool IslandAutoBot::IsThere() const { return bool(stage->Scene()); }
 
@@ -50,6 +50,7 @@ void IslandAutoBot::Play() {
     if (now > std::exchange(lookedAt, now) + 60) {
         mustLeaveAt = now + longestVisit;
         leavesAt = now + idleOnIsland;
+        hidden.clear();
         journal.Send("IslandVisited", expeditions->InPlay().EventId());
     }
     if (now > mustLeaveAt) return Leave();
@@ -62,11 +63,23 @@ void IslandAutoBot::Leave() {
     if (!TapWaypoint(*scenes, "ExitButton")) way->GoHome();
 }
 
+/// With his finger, once he sees it. False when something covers it.
+bool IslandAutoBot::Press(IslandScene& scene, const Thing& thing) {
+    if (hidden.contains(thing.id)) return false;
+    const Ref<Node> there = scene.NodeOf(thing);
+    if (there && TapNode(scenes->Stage(), *there)) return sought = 0, true;
+    if (std::exchange(sought, thing.id) != thing.id) {
+        scene.LookAt(thing, 0);
+        soughtAt = Clock::RealNow();
+    } else if (Clock::RealNow() > soughtAt + longestSearch) hidden.insert(thing.id);
+    return !hidden.contains(thing.id);
+}
+
 bool IslandAutoBot::Move(IslandScene& scene) {
     Island& island = scene.TheIsland();
     if (TapByName(scenes->Stage(), "collectButton")) return true;
     for (const Thing& thing : island.map.Things())
-        if (island.DeedFor(thing) == Deed::Collect) return scene.Use(thing), true;
+        if (island.DeedFor(thing) == Deed::Collect && Press(scene, thing)) return true;
     return TakeMade(scene, island) || Build(scene, island) || FollowQuests(scene, island) || Make(scene, island) || Clear(scene, island);
 }
 
@@ -74,7 +87,8 @@ bool IslandAutoBot::Move(IslandScene& scene) {
 bool IslandAutoBot::TakeMade(IslandScene& scene, Island& island) {
     const auto isReady = [](const Production& made) { return made.left <= TimeSpan(); };
     for (const Thing& thing : island.map.Things())
-        if (island.DeedFor(thing) == Deed::Craft && std::ranges::any_of(island.Productions(thing), isReady)) return scene.Use(thing), true;
+        if (island.DeedFor(thing) == Deed::Craft && std::ranges::any_of(island.Productions(thing), isReady) && Press(scene, thing))
+            return true;
     return false;
 }
 
@@ -85,7 +99,8 @@ bool IslandAutoBot::FollowQuests(IslandScene& scene, Island& island) {
             const Thing* thing = counter.isFull ? nullptr : island.WhereIs(*counter.trigger);
             if (!thing) continue;
             const Deed deed = island.DeedFor(*thing);
-            if (deed == Deed::Read || (deed == Deed::Work && wallet->CanAfford(island.PriceOf(*thing)))) return scene.Use(*thing), true;
+            const bool isDue = deed == Deed::Read || (deed == Deed::Work && wallet->CanAfford(island.PriceOf(*thing)));
+            if (isDue && Press(scene, *thing)) return true;
             if (const std::string& id = counter.trigger->Values.LocationResource.id; !id.empty())
                 lacking.insert(ExpeditionStock::ItemOf(id));
         }
@@ -99,8 +114,9 @@ bool IslandAutoBot::Build(IslandScene& scene, Island& island) {
         if (thing.kind->is == ThingType::bush || (deed != Deed::Upgrade && deed != Deed::Work)) continue;
         const CashData price = island.PriceOf(thing);
         if (wallet->CanAfford(price)) {
-            scene.Use(thing);
-            if (deed == Deed::Work && !scene.IsBusy()) scene.Use(thing);   // the first tap has only shown the price
+            if (!Press(scene, thing)) continue;
+            if (sought == thing.id) return true;                              // he only looks there yet
+            if (deed == Deed::Work && !scene.IsBusy()) Press(scene, thing);   // the first tap has only shown the price
             journal.Send("IslandThing", thing.key);
             return true;
         }
@@ -123,8 +139,8 @@ bool IslandAutoBot::Make(IslandScene& scene, Island& island) {
                 if (!helps || isBusy || !island.IsUnlocked(*recipe)) continue;
                 if (wallet->CanAfford(price)) {
                     wanted = recipe->CraftId;
-                    scene.Use(station);
-                    return true;
+                    if (Press(scene, station)) return true;
+                    continue;
                 }
                 for (const auto& [item, count] : price.Items())
                     if (wallet->GetItemCount(item) < count) lacking.insert(item);
@@ -144,8 +160,7 @@ bool IslandAutoBot::Clear(IslandScene& scene, Island& island) {
     for (const Thing& thing : island.map.Things())
         if (!chosen && canBeCleared(thing)) chosen = &thing;
     if (!chosen) return false;
-    scene.Use(*chosen);
-    return true;
+    return Press(scene, *chosen);
 }
 
 // Windows

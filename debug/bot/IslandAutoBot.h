@@ -35,6 +35,7 @@ public:
     bool Answer(WindowController& window);
 
 private:
+    bool Press(IslandScene& scene, const Thing& thing);
     bool Move(IslandScene& scene);
     bool TakeMade(IslandScene& scene, Island& island);
     bool FollowQuests(IslandScene& scene, Island& island);
@@ -47,10 +48,12 @@ private:
 
     BotJournal& journal;
     Errand visit{3};
-    double lookedAt = -1000, leavesAt = 0, mustLeaveAt = 0;   // real
+    double lookedAt = -1000, leavesAt = 0, mustLeaveAt = 0, soughtAt = 0;   // real
     bool seeksIsland = false, wasOnShort = false;
-    std::string wanted;              // the recipe that he makes next
-    std::set<std::string> lacking;   // for what he could build
+    std::uint64_t sought = 0;         // the thing that he looked for last
+    std::set<std::uint64_t> hidden;   // those that he can't reach on this visit
+    std::string wanted;               // the recipe that he makes next
+    std::set<std::string> lacking;    // for what he could build
     Lazy<ExpeditionReturnHotelCommand> way = Inject();
     Lazy<Expeditions> expeditions = Inject();
     Lazy<IslandStage> stage = Inject();

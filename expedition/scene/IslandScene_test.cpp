@@ -1,5 +1,6 @@
 #include "expedition/scene/IslandScene.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "expedition/Expedition.h"
 #include "expedition/Island.h"
@@ -81,6 +82,24 @@ TEST_F(IslandVisit, ShowsHerDigging) {
     game.Get<Pointer>().BackKey();
     Frames(1);
     EXPECT_TRUE(hotel) << "back in the hotel";
+}
+
+TEST_F(IslandVisit, ReachesWhatStandsBehindAThingThatIsDone) {
+    OpenUpTo("region_5");
+    const Thing &balloon = *Here().map.Named("balloon")[0], &flower = At(1121);
+    Here().SetLook(balloon, balloon.Steps());
+    Here().SetLook(flower, 0);
+    Enter();
+    game.Get<WalletController>().Payroll({{ItemIds::ExpeditionEnergy, 10}}, {"test"});
+    LookAt(flower.cells[0], 6);
+    const Ref<IslandScene> scene = game.Get<IslandStage>().Scene();
+    const Vec2 place = Layout::OnScreen(*scene->NodeOf(flower)).Centre();
+    ASSERT_EQ(&*Pointer::NodeAt(scenes.Stage(), place), &*scene->NodeOf(balloon));
+    Pointer& finger = game.Get<Pointer>();
+    finger.Down(place);
+    finger.Up(place);
+    Frames(0.1);
+    EXPECT_TRUE(scene->IsBusy()) << "she is on her way to the flower";
 }
 
 TEST_F(IslandVisit, LeadsHomeWhenAnotherSaveComesWhileSheWalks) {

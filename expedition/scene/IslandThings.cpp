@@ -4,9 +4,11 @@
 #include "engine/draw/Pictures.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/object/Scenes.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/ExpeditionAds.h"
 #include "expedition/Island.h"
@@ -24,16 +26,27 @@ namespace {
 
 constexpr float belowAll = -100000;   // what is flat is drawn before everything that stands
 
-/// A tap on a thing uses it.
+/// A tap on a thing uses it, or what stands behind it when there is nothing to do with it.
 class IslandThing : public Component, public PointerTarget {
 public:
     std::uint64_t id = 0;
 
 private:
+    void Press(Vec2 at) override { pressedAt = at; }
     void Click() override {
         IslandScene& scene = *node->FindAbove<IslandScene>();
-        if (!scene.IsLost()) scene.Use(*scene.TheIsland().map.Find(id));
+        if (!scene.IsLost()) scene.Use(Meant(scene.TheIsland()));
     }
+    const Thing& Meant(const Island& island) const {
+        for (Node* there : Pointer::NodesAt(static_cast<Scenes&>(Inject()).Stage(), pressedAt))
+            if (const Ref<IslandThing> each = there->Get<IslandThing>()) {
+                const Thing& thing = *island.map.Find(each->id);
+                const Deed deed = island.DeedFor(thing);
+                if (deed != Deed::Nothing && deed != Deed::Wait) return thing;
+            }
+        return *island.map.Find(id);
+    }
+    Vec2 pressedAt;
 };
 
 /// Stands just behind a thing, and moves as it does.
@@ -135,9 +148,7 @@ void IslandThings::Refresh(const Island& island) {
     }
 }
 
-bool IslandThings::HasFilm() const {
-    return ads.IsAdAvailable(AdTypes::ExpGiftbox) && !ads.GetAdReward(AdTypes::ExpGiftbox).IsEmpty();
-}
+bool IslandThings::HasFilm() const { return ads.IsAdAvailable(AdTypes::ExpGiftbox) && !ads.GetAdReward(AdTypes::ExpGiftbox).IsEmpty(); }
 
 std::string IslandThings::InItsZone(const Thing& thing, const std::string& look) const {
     const std::string* climate = climates.Find(std::string(1, thing.zone));
