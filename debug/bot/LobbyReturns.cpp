@@ -29,7 +29,8 @@ void LobbyReturns::OnLobby() {
 /// What he opens himself is no window that pops up, and ends his wait.
 void LobbyReturns::OnWindow(const Window_Show& event) {
     if (!isInLobby || event.Window->Is<PlayWindow>()) return;
-    if (activities->IsActivityRunning() && !activities->IsCalledFor()) returns.back().windows.emplace_back(event.Window->Kind().Name());
+    if (activities->IsActivityRunning() && !activities->IsCalledFor())
+        returns.back().windows.push_back(Format("{0} in {1}", event.Window->Kind().Name(), activities->WhatHoldsPlay()));
     else returns.back().isOnHisOwn = true;
 }
 
@@ -58,7 +59,8 @@ std::string LobbyReturns::Tell(std::size_t most) const {
     std::string list;
     for (const auto& [window, count] : shown) list += Format("\n  {0} {1}", count, window);
     for (const auto& [what, time] : heldBy)
-        list += Format("\n  {0} seconds each {1}", int(time / double(seconds.size()) * 10) / 10.0, what.empty() ? "until he pressed" : "in " + what);
+        list += Format("\n  {0} seconds each {1}", int(time / double(seconds.size()) * 10) / 10.0,
+                       what.empty() ? "until he pressed" : "in " + what);
     return Format("The last {0} returns to the lobby: {1} windows, {2} seconds (median) without one{3}", seconds.size(), all,
                   seconds.empty() ? 0 : int(seconds[seconds.size() / 2] * 10) / 10.0, list);
 }

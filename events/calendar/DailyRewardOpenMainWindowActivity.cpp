@@ -58,22 +58,16 @@ Task<> TeachDailyRewardInShort() {
 
 namespace {
 
-/// Opens the calendar by itself: the first time with a lesson, then once for each new day, and when a purchase has opened the golden line.
+/// Opens the calendar by itself: the first time with a lesson, then only when a purchase has opened the golden line. Each day's present
+/// waits behind the tile, and for its player: the next day comes a day after he has taken it.
 class DailyRewardOpenMainWindowActivity : public LobbyStep {
     bool IsWanted() const override {
         if (!calendar.IsActive()) return false;
-        if (IsFirst()) return true;
-        const bool isNewDay = calendar.MilestoneInfo().Current != lastShown && !calendar.GetAvailableRewards(DailyRewardType::Free).empty();
-        const bool isNewlyGolden = calendar.IsPremium() && !calendar.GetLocalScenarioState(DailyRewardMainWindow::ShowedPremiumAnimation);
-        return isNewDay || isNewlyGolden;
+        return IsFirst() || (calendar.IsPremium() && !calendar.GetLocalScenarioState(DailyRewardMainWindow::ShowedPremiumAnimation));
     }
     bool IsFirst() const { return !calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial); }
     Task<> Show() override { return IsFirst() ? Teach() : Open(); }
-
-    Task<> Open() {
-        lastShown = calendar.MilestoneInfo().Current;
-        return windows.ShowWindowCoroutine<DailyRewardMainWindow>("lobby");
-    }
+    Task<> Open() { return windows.ShowWindowCoroutine<DailyRewardMainWindow>("lobby"); }
 
     /// Who has found today's present by himself needs no lesson.
     Task<> Teach() {
@@ -85,7 +79,6 @@ class DailyRewardOpenMainWindowActivity : public LobbyStep {
         co_await shown;
     }
 
-    int lastShown = 0;   // the day for which it has opened in this run
     DailyRewardFacade& calendar = Inject();
     FtueService& ftue = Inject();
 };

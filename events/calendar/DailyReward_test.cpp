@@ -13,7 +13,6 @@
 
 namespace velmora {
 
-class DailyRewardMainWindow;
 class PlayerReturnStartWindow;
 
 class ShopWindow;
@@ -147,16 +146,20 @@ namespace {
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
 struct CalendarInLobby : StartedGame {
     CalendarInLobby() { game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
-    /// He is welcomed, and takes what his hotels have earned meanwhile. Then a visit has room for the calendar.
+    /// He is welcomed, and takes what his hotels have earned meanwhile. The calendar waits for him, with a red dot.
     void EnterLobby() {
-        for (int visit = 0; visit < 3 && !windows.IsWindowOpened<DailyRewardMainWindow>(); ++visit) {
+        for (int visit = 0; visit < 3; ++visit) {
             Frames(1.5);
             lobby->SetActive(false);
             lobby->SetActive(true);
             Frames(3);
             if (windows.IsWindowOpened<PlayerReturnStartWindow>() && TapByName(scenes.Stage(), "okButton")) Frames(3);
             if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
+            EXPECT_FALSE(windows.IsWindowOpened<DailyRewardMainWindow>());
         }
+        IGivingTile& tile = *scenes.Stage().Find<DailyRewardWidget>(false);
+        EXPECT_TRUE(tile.HasPresent());
+        Tap("dailyRewardButton");
     }
     void Tap(std::string_view button) {
         EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
@@ -216,7 +219,6 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
         Shoot(Format("day{0}", day));
         while (TapByName(scenes.Stage(), "rewardButton")) Frames(0.4), Shoot(Format("day{0}-open", day)), Frames(1.6);
         Tap("HideButton");
-        EXPECT_FALSE(windows.CurrentWindow<DailyRewardMainWindow>()) << "once a day";
     }
     calendar.DebugSetMilestone(30);
     EnterLobby();
