@@ -100,6 +100,7 @@ static constexpr double ages = 36500;   // days
 bool Expedition::MayBeVisited(const ExpeditionEventData& event) const { return event.enabled && assets.Has("scenes/" + event.skinId); }
 
 /// One that has begun goes on from its own beginning, whatever the list says of it now, and also when the clock was set back.
+/// It has the same days when a clock that was ahead has ended it.
 void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
     schedule.schedules.clear();
     const std::string running = Save().EventId;
@@ -117,7 +118,8 @@ void Expedition::WriteSchedule(EventSchedule& schedule, DateTime now) {
         const TimeSpan length = !HasTime() ? TimeSpan::FromDays(ages)
                                 : event    ? TimeSpan::FromSeconds(event->duration)
                                            : TimeSpan(now.Ticks() - begun.Ticks()) + TimeSpan::FromDays(1);
-        DateTime start = isRunning ? std::min(begun, now) : std::max(now, MayBeginFrom(*event)), end = start + length;
+        const DateTime earliest = begun == DateTime::Min ? now : std::min(begun, now);
+        DateTime start = isRunning ? earliest : std::max(earliest, MayBeginFrom(*event)), end = start + length;
         if (!isRunning && start.Ticks() >= event->endLaunchDateTimeTicks) start = end = DateTime(event->startLaunchDateTimeTicks);
         entry.startDateTimeUtcTicks = start.Ticks();
         entry.endDateTimeUtcTicks = end.Ticks();
@@ -282,8 +284,11 @@ DateTime MainExpedition::MayBeginFrom(const ExpeditionEventData& event) const {
     return earliest;
 }
 
+/// Its island is kept until the next one begins.
 DateTime TemporaryExpedition::MayBeginFrom(const ExpeditionEventData& event) const {
-    return BegunAt(event.id) == DateTime::Min ? DateTime(event.startLaunchDateTimeTicks) : DateTime::Max;
+    const DateTime begun = BegunAt(event.id);
+    if (begun == DateTime::Min) return DateTime(event.startLaunchDateTimeTicks);
+    return Save().Current && Save().Current->EventId == event.id ? begun : DateTime::Max;
 }
 
 Expedition& Expeditions::InPlay() const {

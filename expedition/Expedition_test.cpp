@@ -122,6 +122,32 @@ TEST(Expedition, KeepsApartWhatIsFoundOnTwoIslands) {
     EXPECT_EQ(found->amount, 5);
 }
 
+TEST(Expedition, GoesOnAfterTheClockWasWrong) {
+    TemporaryFolder folder;
+    TemporaryExpeditionListDataSet list;
+    list.expeditionMainInfos.push_back({.ConfigPath = "Configs/ExpeditionRoomOne", .EventId = "room_one"});
+    GivenData<TemporaryExpeditionListDataSet> given(list);
+    IslandPlayer player(folder / "");
+    TemporaryExpedition& expedition = player.game.Get<TemporaryExpedition>();
+    const auto pass = [&](int days) {
+        player.Pass(days * 86400);
+        expedition.Scheduler().ForceRefresh();
+        if (expedition.IsActive() && expedition.IsTimeOver()) expedition.NotifyCanFinishEvent();
+        expedition.Scheduler().ForceRefresh();   // the next one would begin
+        return expedition.IsActive();
+    };
+    expedition.SetFlag(Expedition::SceneViewedFlag);
+    ASSERT_TRUE(pass(4));
+    EXPECT_FALSE(pass(30));
+    const int energy = player.Count(ItemIds::ExpeditionEnergy);
+    EXPECT_TRUE(pass(-30));
+    EXPECT_TRUE(expedition.HasTakenPart());
+    EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), energy) << "only a new island begins with its own amount";
+    EXPECT_NEAR(expedition.EventEndTimeSpan().TotalDays(), 10, 0.01);
+    EXPECT_FALSE(pass(11)) << "this time it is over";
+    EXPECT_FALSE(pass(1));
+}
+
 TEST(Expedition, GetsEnergyFromWonLevelsOnceItWasSeen) {
     TemporaryFolder folder;
     IslandPlayer player(folder / "");

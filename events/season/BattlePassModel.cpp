@@ -93,6 +93,7 @@ void BattlePassModel::Settle() {
 /// All that could be taken has been.
 void BattlePassModel::End() {
     auto& ended = Profile().endedSeasons;
+    Saved().wasAnnounced = shownData.IsStartWindowShowed();
     if (!Saved().roadId.empty()) ended.Add(Saved().Clone());
     if (ended.size() > mostEndedSeasons) ended.RemoveAt(0);
     Reset();
@@ -111,6 +112,7 @@ bool BattlePassModel::GoOn() {
     saved.pendingMilestoneRewardsFree = before->pendingMilestoneRewardsFree;
     saved.pendingMilestoneRewardsPaid = before->pendingMilestoneRewardsPaid;
     saved.receivedMilestoneBonusRewardsFree = before->receivedMilestoneBonusRewardsFree;
+    shownData.SetIsStartWindowShowed(before->wasAnnounced);
     SetShown(Now());
     OnPassChanged();
     return true;

@@ -124,6 +124,7 @@ TEST_F(Season, GoesOnAfterTheClockWasWrong) {
     Model().Finish();
     for (const int days : {-28, 28}) {
         for (int i = 0; i < 3; ++i) Play(true);
+        Model().HandleAnnounceShown();
         const std::string id = Model().EventId();
         const int score = Model().Score();
         PassDays(days);
@@ -131,12 +132,14 @@ TEST_F(Season, GoesOnAfterTheClockWasWrong) {
         if (Model().CanFinish()) Model().Finish();
         EXPECT_NE(Model().EventId(), id);
         EXPECT_EQ(Model().Score(), 0);
+        EXPECT_TRUE(Model().NeedShowAnnounceWindow());
         const int crystals = game->Crystals();
         PassDays(-days);
         Start();
         if (Model().CanFinish()) Model().Finish();
         EXPECT_EQ(Model().EventId(), id);
         EXPECT_EQ(Model().Score(), score);
+        EXPECT_FALSE(Model().NeedShowAnnounceWindow());
         EXPECT_EQ(Model().Count(PassState::Ready), 0) << "all was paid when it ended";
         EXPECT_LE(game->Crystals(), crystals + 1) << "but the free one of the season that began meanwhile";
         Play(true);
