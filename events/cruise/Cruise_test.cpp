@@ -3,6 +3,7 @@
 #include "core/events/LevelEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "events/cruise/WorldCruiseFacade.h"
 #include "events/cruise/WorldCruiseLevelScore.h"
 #include "events/cruise/WorldCruiseWindows.h"
@@ -21,7 +22,6 @@
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
-
 
 namespace {
 
@@ -139,6 +139,18 @@ TEST_F(Cruise, PaysEachSeaAndEachTicketOnceHoweverLateTheyCome) {
     EXPECT_FALSE(Ship().Block(0).HasTicket());
 }
 
+TEST_F(Cruise, TellsInOneWindowThatASeaIsOver) {
+    Ship().Block(0).SetFlag(WorldCruiseBlock::BlockShown);
+    Play(10, true);
+    PassHours(24);
+    Start();
+    EXPECT_TRUE(std::holds_alternative<RewardDisplayingModel>(OwedRewards::Find()->window)) << "the end of the sea is told after it";
+    Play(10, true);
+    PassHours(24);
+    Start();
+    EXPECT_EQ(TakeOwed(), 1 + 1);
+}
+
 TEST_F(Cruise, TakesPresentsInAnyOrder) {
     Ship().Block(0).AddScore(20);
     Ship().Block(0).SetHasTicket(true);
@@ -209,6 +221,34 @@ TEST_F(EventLobbies, HandOutWhatWaitsOnTheHotelsTour) {
     for (int i = 0; i < 30 && tours.HasWaitingPresents(); ++i) Frames(0.5);
     EXPECT_FALSE(tours.HasWaitingPresents());
     EXPECT_EQ(SceneSingleton<MainMenuController>()->MenuType(), MainMenuType::WorldCruise) << "he stays on board";
+}
+
+/// Each goes aboard, and comes back when the ship has left the sea, or is home again.
+TEST_F(EventLobbies, TellHowASeaEndedInWordsThatAreTrue) {
+    BeginCruise();
+    WorldCruiseFacade& cruise = game.Get<WorldCruiseFacade>();
+    WindowManager& windows = game.Get<WindowManager>();
+    const DateTime begin = Clock::UtcNow();
+    struct Case {
+        int points, days;
+        bool hasTicket;
+        std::string_view words;
+    };
+    for (const Case& each : {Case{0, 1, false, "New presents are waiting in the next sea."},
+                             Case{40, 1, false, "What you reached is yours. A ticket still brings the golden ones."},
+                             Case{40, 1, true, "What you reached is yours, gold and all."},
+                             Case{40, 9, false, "The cruise is over. See you on the next one!"}}) {
+        cruise.Block(0).AddScore(each.points - cruise.Block(0).Score());
+        cruise.Block(0).SetHasTicket(each.hasTicket);
+        Clock::SetUtcNow(begin + TimeSpan::FromDays(each.days));
+        windows.ShowWindow<WorldCruiseLoseWindow>("test", 0, each.hasTicket);
+        Frames(1.5);
+        std::string said;
+        for (const Ref<Text>& text : windows.CurrentWindow()->node->FindAll<Text>(false)) said += text->GetText() + "|";
+        EXPECT_NE(said.find(each.words), std::string::npos) << each.words << " but: " << said;
+        windows.HideAllWindows();
+        Frames(1);
+    }
 }
 
 TEST_F(EventLobbies, LetTheShipPassByABottleThatCanBeTaken) {

@@ -19,15 +19,25 @@ namespace velmora {
 
 namespace {
 
+/// Who was there hears in a window that the ship has left this sea.
+bool IsEndUntold(const WorldCruiseBlock& sea) {
+    return sea.Flag(WorldCruiseBlock::BlockShown) && !sea.Flag(WorldCruiseBlock::ShownEndWindow);
+}
+
 /// What seas still owe that the ship has left, and then the present for all tickets, whatever lobby the player is in.
 std::optional<OwedReward> FindOwed() {
     WorldCruiseFacade& cruise = Inject();
-    if (WorldCruiseBlock* block = cruise.FindOwedBlock())
-        return OwedReward{BonusesWindowModel{.Items = block->Sum(PassState::Ready),
+    if (WorldCruiseBlock* block = cruise.FindOwedBlock()) {
+        const CashData waiting = block->Sum(PassState::Ready);
+        const auto pay = [block] { block->ClaimAll(); };
+        const bool sailsOn = block->EventId() == cruise.EventId() && !cruise.IsTimeOver();
+        if (sailsOn && IsEndUntold(*block)) return OwedReward{RewardDisplayingModel{.CashData = waiting}, pay};
+        return OwedReward{BonusesWindowModel{.Items = waiting,
                                              .Title = "WorldCruise/Worldcruise/AutorewardWindow/Title",
                                              .Body = "WorldCruise/Worldcruise/AutorewardWindow/Text",
                                              .Button = "WorldCruise/Worldcruise/AutorewardWindow/ReceiveButton"},
-                          [block] { block->ClaimAll(); }};
+                          pay};
+    }
     const std::string event = cruise.FindOwedEventReward();
     if (event.empty()) return {};
     return OwedReward{RewardDisplayingModel{.CashData = cruise.MainReward(event), .ChestPicture = "pictures/cruise/chest"},
@@ -83,8 +93,7 @@ class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
     WorldCruiseBlock* FindEnded() const {
         for (int number = 0; number < cruise->BlocksCount(); ++number) {
             WorldCruiseBlock& block = cruise->Block(number);
-            if (block.Flag(WorldCruiseBlock::BlockShown) && !block.Flag(WorldCruiseBlock::ShownEndWindow) && cruise->IsBlockOver(number))
-                return &block;
+            if (IsEndUntold(block) && cruise->IsBlockOver(number)) return &block;
         }
         return nullptr;
     }

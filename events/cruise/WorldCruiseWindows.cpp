@@ -223,13 +223,17 @@ void WorldCruisePurchaseTicketWindow::OnTicket() {
 
 void WorldCruiseEndBlockWindow::Describe(Fields& f) {
     AgreeWindowBase::Describe(f);
-    f(FIELDS(portName, hasTicketText, noTicketText));
+    f(FIELDS(portName, hasTicketText, noTicketText, farewellText));
 }
 
+/// A ticket is praised only where it can still be had, and would bring something.
 void WorldCruiseEndBlockWindow::Setup(int number, bool hasTicket) {
     portName->SetTerm(cruise.Port(number).name);
+    const bool isOver = cruise.IsTimeOver(), isTicketOfUse = !isOver && cruise.Block(number).Count(PassState::NeedsTicket) > 0;
     hasTicketText->SetActive(hasTicket);
-    noTicketText->SetActive(!hasTicket);
+    noTicketText->SetActive(!hasTicket && isTicketOfUse);
+    farewellText->node->SetActive(!hasTicket && !isTicketOfUse);
+    farewellText->SetTerm(isOver ? "WorldCruise/End/Over" : "WorldCruise/End/NextSea");
 }
 
 }

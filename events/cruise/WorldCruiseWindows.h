@@ -123,7 +123,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    Ref<Text> portName;
+    Ref<Text> portName, farewellText;
     Ref<Node> hasTicketText, noTicketText;
     WorldCruiseFacade& cruise = Inject();
 };

@@ -86,7 +86,12 @@ struct PetShowOpenMainWindowActivity : PetShowOpenEnterWindowActivity {
 
 class PetShowEndSprintActivity : public RaceResultActivity {
     RaceEvent& Event() const override { return *show; }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<PetShowMainWindow>("lobby"); }
+    /// Whom the end of the show has stopped on his way would see a prize beside his pet that he doesn't get.
+    Task<> ShowWindow() override {
+        const std::optional<Race> race = show->Sprint();
+        if (show->IsTimeOver() && race && !race->IsRun()) co_return;
+        co_await windows.ShowWindowCoroutine<PetShowMainWindow>("lobby");
+    }
     Task<> ShowEnd() override { return windows.ShowWindowCoroutine<PetShowEndWindow>("lobby"); }
 
     Lazy<PetShowController> show = Inject();

@@ -135,8 +135,8 @@ TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
     windows.HideAllWindows();
     Play(true);
     Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
-    EXPECT_TRUE(WaitFor(windowType<PetShowMainWindow>)) << "how far everybody has come";
-    ASSERT_TRUE(WaitFor(windowType<PetShowEndWindow>));
+    for (int i = 0; i < 100 && !windows.IsWindowOpenedAndShown<PetShowEndWindow>(); ++i, Frames(0.25))
+        ASSERT_FALSE(windows.IsWindowOpened<PetShowMainWindow>()) << "nobody gets the prizes there";
     Frames(1);
     Shoot("end");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));

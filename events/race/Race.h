@@ -64,6 +64,7 @@ public:
 
     // How it stands
     SprintState State() const;
+    bool IsRun() const;   // to its end; what time has stopped is finished, too
     int Finish() const { return map->LevelCount; }
     int Number() const { return config->SprintNumber; }
     const std::vector<Racer>& Racers() const { return racers; }   // the player first
@@ -97,7 +98,6 @@ private:
     };
     void GoOn(Racer& racer, int points);
     void OpponentsGoOn();
-    bool IsRun() const;   // to its end
     bool HasPrize(const Racer& racer) const;
     void SendBackWhoFindsNoPlace();
     void NoteArrivals();
