@@ -9,7 +9,7 @@ template struct Components<NarrowScreen>;
 
 static constexpr float narrow = 1.5f;   // width by height
 
-void NarrowScreen::Describe(Fields& f) { f(FIELDS(scale, closer, isInCorner)); }
+void NarrowScreen::Describe(Fields& f) { f(FIELDS(scale, closer, isInCorner, columns)); }
 
 void NarrowScreen::OnLateUpdate() {
     const Node* stage = &*node;
@@ -19,6 +19,7 @@ void NarrowScreen::OnLateUpdate() {
     node->scale = isNarrow ? Vec2{scale, scale} : Vec2{1, 1};
     node->position =
         isNarrow ? Vec2{towards(node->box.anchor.x, node->rect.w), isInCorner ? towards(node->box.anchor.y, node->rect.h) : 0} : Vec2{};
+    for (const Ref<Node>& column : columns) column->box.align.x = isNarrow ? node->box.anchor.x : 0.5f;
 }
 
 }

@@ -36,6 +36,21 @@ TEST_F(WidgetsFixture, TwoFingersRestAsLongAsAnyoneIsAgainstThem) {
     EXPECT_NE(log.text.find("CheckMultiTouchEnabled: from=MultiTouchDisableComponent; lastStatus=False; newStatus=True;"), log.text.npos);
 }
 
+TEST_F(WidgetsFixture, OnANarrowScreenASideColumnIsSmallAndKeepsToTheEdge) {
+    Make(
+        R"({"flow": "Stack", "grow": 1, "children": [{"at": [0, 1, 30, 0], "components": {"NarrowScreen": {"scale": 0.8, "closer": 20, "columns": ["#column"]}},
+        "children": [{"name": "column", "children": [{"name": "chest", "size": [200, 100]}, {"name": "tile", "size": [100, 100]}]}]}]})");
+    const auto left = [this](std::string_view name) { return Layout::OnScreen(*scenes.Stage().FindNode(name)).x; };
+    const auto show = [this](float height) {
+        for (int frame = 0; frame < 2; ++frame) Loop::Frame(1 / 60.0), Layout::Arrange(scenes.Stage(), {0, 0, 1920, height});
+    };
+    for (const auto& [height, chest, tile] : {std::array{1080.f, 30.f, 80.f}, {1440.f, 10.f, 10.f}, {1080.f, 30.f, 80.f}}) {
+        show(height);
+        EXPECT_NEAR(left("chest"), chest, 0.1f) << height;
+        EXPECT_NEAR(left("tile"), tile, 0.1f) << height;
+    }
+}
+
 TEST_F(WidgetsFixture, BanknotesAreCountedUpAndHeldBackWhileTheyFly) {
     ComponentTypes::Add<Banknotes>();
     Banknotes& plate = *Make(R"({"components": {"Banknotes": {}}, "children": [{"part": "amountText"}, {"part": "flyingResourceTarget"}]})")
