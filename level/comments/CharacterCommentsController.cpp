@@ -10,6 +10,7 @@
 #include "level/comments/CommentClick.h"
 #include "level/people/PersonWalker.h"
 #include "level/people/Servant.h"
+#include "level/upgrades/DeliveryParcel.h"
 #include "state/conditions/Counting.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "ui/activities/LobbyStep.h"
@@ -115,8 +116,8 @@ void CharacterCommentsController::Offer(TrackedComment& comment) {
 
 bool CharacterCommentsController::IsTimeToSpeak() const {
     const double now = Clock::RealNow();
-    return isLobbyOpen && barks && windows.IsFree() && now - lastCommentTime >= comments.mainData.TimeBetweenComments &&
-           now - menuOpenedTime >= menuOpenedDelay;
+    return isLobbyOpen && barks && windows.IsFree() && !(parcel && parcel->IsOpen()) &&
+           now - lastCommentTime >= comments.mainData.TimeBetweenComments && now - menuOpenedTime >= menuOpenedDelay;
 }
 
 Task<> CharacterCommentsController::SpeakNext() {

@@ -13,6 +13,7 @@ namespace velmora {
 
 class BaseCharacter;
 class BoundedCamera;
+class DeliveryParcel;
 class ProgressControllerFacade;
 class WindowManager;
 
@@ -77,6 +78,7 @@ private:
     Texts& texts = Inject();
     SceneSingleton<BarkController> barks;
     SceneSingleton<BoundedCamera> camera;
+    SceneSingleton<DeliveryParcel> parcel;
 };
 
 /// While it stands that one says nothing: `CharacterSilence silence("Bellboy");`

@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "level/comments/CharacterCommentsController.h"
 #include "level/people/Servant.h"
+#include "level/upgrades/DeliveryParcel.h"
 #include "tests/StartedGame.h"
 #include <cstdlib>
 
@@ -107,6 +108,16 @@ TEST_F(Remarks, AreRareAndNeverOldNews) {
     Wait();
     Play(true);
     EXPECT_EQ(Visit(), "") << "the hard day was before this one";
+}
+
+TEST_F(Remarks, WaitUntilTheCourierHasSpoken) {
+    Wait();
+    Play(false);
+    SceneSingleton<DeliveryParcel> parcel;
+    parcel->Open({{.id = "Reception"}});
+    EXPECT_EQ(Visit(), "");
+    Frames(3);
+    EXPECT_EQ(Said(), "lost");
 }
 
 TEST_F(Remarks, AnswerTapsUntilThereIsWorkToDo) {

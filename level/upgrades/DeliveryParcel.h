@@ -29,6 +29,8 @@ class DeliveryParcel : public Component {
 public:
     void Describe(Fields& f) override;
     Task<> Open(std::vector<UpgradesController::FinishedUpgrade> upgrades);
+    /// The courier stands beside it and says a word.
+    bool IsOpen() const { return view->IsActiveSelf(); }
 
 protected:
     void OnEnable() override;
