@@ -182,6 +182,7 @@ std::optional<OwedReward> Expedition::Owed() {
 
 /// Who was there hears of it in the lobby.
 void Expedition::TimeOver() {
+    SetFlag(OverToldFlag, false);   // a wrong clock may have ended it before
     if (!Owed() && !HasTakenPart()) NotifyCanFinishEvent();
 }
 

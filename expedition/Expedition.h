@@ -46,7 +46,7 @@ public:
 
     /// He has set foot on the island.
     bool HasTakenPart() const override { return GetFlag(SceneViewedFlag); }
-    static constexpr const char* SceneViewedFlag = "ExpeditionSceneViewed";
+    static constexpr const char *SceneViewedFlag = "ExpeditionSceneViewed", *OverToldFlag = "shown_over_window";
     /// What the player has reached and not taken, once the time is over.
     std::optional<OwedReward> Owed();
     /// Whoever keeps more of it adds that to the sum, and credits it when all is paid.

@@ -1,7 +1,6 @@
 #include "engine/object/Scenes.h"
 #include "expedition/ExpeditionCoreEnergy.h"
 #include "expedition/TestIsland.h"
-#include "shop/TestShop.h"
 #include "tests/LiveEvents.h"
 
 namespace velmora {
@@ -97,9 +96,7 @@ TEST(Expedition, SleepsWithoutItsSettingAndForgetsOnlyWhenItIsSwitchedOff) {
 
 TEST(Expedition, KeepsApartWhatIsFoundOnTwoIslands) {
     TemporaryFolder folder;
-    TemporaryExpeditionListDataSet both;
-    both.expeditionMainInfos.push_back({.ConfigPath = "Configs/ExpeditionRoomOne", .EventId = "room_one"});
-    GivenData<TemporaryExpeditionListDataSet> given(both);
+    SecondIsland second;
     IslandPlayer player(folder / "");
     const Expeditions& expeditions = player.game.Get<Expeditions>();
     ASSERT_TRUE(expeditions.temporary.TheIsland());
@@ -124,9 +121,7 @@ TEST(Expedition, KeepsApartWhatIsFoundOnTwoIslands) {
 
 TEST(Expedition, GoesOnAfterTheClockWasWrong) {
     TemporaryFolder folder;
-    TemporaryExpeditionListDataSet list;
-    list.expeditionMainInfos.push_back({.ConfigPath = "Configs/ExpeditionRoomOne", .EventId = "room_one"});
-    GivenData<TemporaryExpeditionListDataSet> given(list);
+    SecondIsland second;
     IslandPlayer player(folder / "");
     TemporaryExpedition& expedition = player.game.Get<TemporaryExpedition>();
     const auto pass = [&](int days) {
@@ -139,12 +134,14 @@ TEST(Expedition, GoesOnAfterTheClockWasWrong) {
     expedition.SetFlag(Expedition::SceneViewedFlag);
     ASSERT_TRUE(pass(4));
     EXPECT_FALSE(pass(30));
+    expedition.SetFlag(Expedition::OverToldFlag);
     const int energy = player.Count(ItemIds::ExpeditionEnergy);
     EXPECT_TRUE(pass(-30));
     EXPECT_TRUE(expedition.HasTakenPart());
     EXPECT_EQ(player.Count(ItemIds::ExpeditionEnergy), energy) << "only a new island begins with its own amount";
     EXPECT_NEAR(expedition.EventEndTimeSpan().TotalDays(), 10, 0.01);
     EXPECT_FALSE(pass(11)) << "this time it is over";
+    EXPECT_FALSE(expedition.GetFlag(Expedition::OverToldFlag)) << "he hears of it, too";
     EXPECT_FALSE(pass(1));
 }
 

@@ -6,8 +6,18 @@
 #include "expedition/ExpeditionStock.h"
 #include "expedition/Island.h"
 #include "headquarters/TestHouse.h"
+#include "shop/TestShop.h"
 
 namespace velmora {
+
+/// Make it before the player: a short expedition runs beside the long one, to the same island.
+struct SecondIsland {
+    GivenData<TemporaryExpeditionListDataSet> given{[] {
+        TemporaryExpeditionListDataSet list;
+        list.expeditionMainInfos.push_back({.ConfigPath = "Configs/ExpeditionRoomOne", .EventId = "room_one"});
+        return list;
+    }()};
+};
 
 /// Somebody who has got far enough for the first island, and stands on it.
 struct IslandPlayer {

@@ -66,7 +66,12 @@ class DailyRewardOpenMainWindowActivity : public LobbyStep {
         return IsFirst() || (calendar.IsPremium() && !calendar.GetLocalScenarioState(DailyRewardMainWindow::ShowedPremiumAnimation));
     }
     bool IsFirst() const { return !calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial); }
-    Task<> Show() override { return IsFirst() ? Teach() : Open(); }
+    Task<> Show() override { return IsFirst() ? Teach() : ShowGold(); }
+    /// Once, also for who closes it before the locks have opened.
+    Task<> ShowGold() {
+        co_await Open();
+        if (calendar.IsPremium()) calendar.SetLocalScenario(DailyRewardMainWindow::ShowedPremiumAnimation, true);
+    }
     Task<> Open() { return windows.ShowWindowCoroutine<DailyRewardMainWindow>("lobby"); }
 
     /// Who has found today's present by himself needs no lesson.

@@ -54,7 +54,7 @@ Task<> RaceLobbyWidget::ShowAnimationSequence() {
     scoreIncome->scale = {};
     co_await Tween::Scale(scoreIncome, 1, 0.35f).Ease(Ease::OutBack).Play().Ended();
     co_await RealSeconds(0.8);
-    scoreIncome->SetActive(false);
+    if (scoreIncome) scoreIncome->SetActive(false);
 }
 
 // The results

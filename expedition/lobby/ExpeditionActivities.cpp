@@ -13,16 +13,15 @@ struct ExpeditionStartEventActivityGenerator : ActivityOf<MainExpedition, Announ
 
 /// Tells that the boat has left. What the player had reached is handed out after it; then the expedition may end.
 template <class E> class ExpeditionEndActivity : public LiveEventActivity {
-    static constexpr const char* told = "shown_over_window";
-
     LiveEvent& Event() const override { return *expedition; }
     bool IsDue() const override {
-        return expedition->IsActive() && expedition->IsTimeOver() && (!expedition->GetFlag(told) || !expedition->Owed());
+        return expedition->IsActive() && expedition->IsTimeOver() &&
+               (!expedition->GetFlag(Expedition::OverToldFlag) || !expedition->Owed());
     }
     Task<> Show() override {
-        if (!expedition->GetFlag(told)) {
+        if (!expedition->GetFlag(Expedition::OverToldFlag)) {
             co_await ShowWindow(expedition->SkinId());
-            if (expedition->IsActive()) expedition->SetFlag(told);
+            if (expedition->IsActive()) expedition->SetFlag(Expedition::OverToldFlag);
         }
         if (IsDue()) expedition->NotifyCanFinishEvent();
     }

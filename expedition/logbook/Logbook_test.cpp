@@ -10,7 +10,6 @@
 #include "expedition/logbook/ExpeditionBattlePassWindow.h"
 #include "expedition/windows/TestIslandWindows.h"
 #include "shop/OffersController.h"
-#include "shop/TestShop.h"
 #include "tests/LiveEvents.h"
 #include "ui/windows/WindowSample.h"
 
@@ -196,9 +195,7 @@ TEST(Logbook, ATicketThatIsPaidLateIsForTheNextOne) {
 
 TEST(Logbook, DrawsItsPresentsOnceAlsoForWhoVisitsAnotherIsland) {
     TemporaryFolder folder;
-    TemporaryExpeditionListDataSet both;
-    both.expeditionMainInfos.push_back({.ConfigPath = "Configs/ExpeditionRoomOne", .EventId = "room_one"});
-    GivenData<TemporaryExpeditionListDataSet> given(both);
+    SecondIsland second;
     LogbookPlayer player(folder / "");
     auto& config = const_cast<ExpeditionBattlePassConfig&>(*player.Book().CurrentBattlePassConfig());
     const ExpeditionBattlePassConfig before = config;
