@@ -11,6 +11,7 @@
 #include "merge/BoardViewController.h"
 #include "merge/ChipPicture.h"
 #include "merge/MergeModel.h"
+#include "merge/MergeOrders.h"
 #include "shop/ads/AdsController.h"
 #include "ui/PayOrShowBank.h"
 
@@ -37,7 +38,7 @@ std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, cons
 void MergeChipHintWidget::Describe(Fields& f) {
     f(FIELDS(frameHint, bottomGroup, textChipName, textChipInfo, textChipCharges, textBottom, timerText, chipImage, crystalButton,
              adButton));
-    f(FIELDS(buttonTrash, infoButton, crystalButtonText));
+    f(FIELDS(buttonTrash, infoButton, crystalButtonText, reallyText));
 }
 
 void MergeChipHintWidget::OnCreate() {
@@ -114,6 +115,7 @@ void MergeChipHintWidget::Refresh() {
     }
     buttonTrash->SetActive(board.CanBeThrownAway(cell) && !view->IsDragging());
     buttonTrash->SetSkin(askedToThrow == cell ? "red" : "blue");
+    reallyText->SetActive(askedToThrow == cell);
 }
 
 void MergeChipHintWidget::Pay() {
@@ -153,7 +155,7 @@ void MergeChipHintWidget::ThrowAway() {
     if (cell < 0 || view->IsDragging()) return;
     const ChipConfig& config = board.ConfigAt(cell);
     const bool isFine = board.Data().GetChipTierInChain(config.chipId) >= fineTier || config.IsGenerator();
-    if (isFine && std::exchange(askedToThrow, cell) != cell) return Refresh();
+    if ((isFine || orders.IsWanted(config.chipId)) && std::exchange(askedToThrow, cell) != cell) return Refresh();
     board.ThrowAway(cell);
 }
 

@@ -12,6 +12,7 @@ class MergeModel;
 class Image;
 class IStateProvider;
 class MergeBoard;
+class MergeOrders;
 class Text;
 class Texts;
 
@@ -42,14 +43,15 @@ private:
     Ref<Text> textChipName, textChipInfo, textChipCharges, textBottom, timerText;
     Ref<Image> chipImage;
     Ref<Button> crystalButton, adButton, buttonTrash, infoButton;
-    Ref<Text> crystalButtonText;
+    Ref<Text> crystalButtonText, reallyText;
     Ref<BoardViewController> view;
     MergeBoard& board = Inject();
+    MergeOrders& orders = Inject();
     MergeModel& model = Inject();
     AdsController& ads = Inject();
     Texts& texts = Inject();
     double refreshedAt = 0;
-    int askedToThrow = -1;   // a fine thing is asked about once
+    int askedToThrow = -1;   // what is fine or wanted is asked about once
 };
 
 }

@@ -71,6 +71,12 @@ int MergeOrders::CompleteOrdersCount() const {
     return int(std::ranges::count_if(ActiveOrders(), [this](const OrderSaveData& order) { return IsComplete(order); }));
 }
 
+bool MergeOrders::IsWanted(std::string_view chipId) const {
+    return std::ranges::any_of(ActiveOrders(), [&](const OrderSaveData& order) {
+        return std::ranges::count(ConfigOf(order).taskConfigs, chipId, &MergeOrderTaskConfig::chipId) > 0;
+    });
+}
+
 const MergeCustomerView* MergeOrders::CustomerOf(const OrderSaveData& order) const {
     const MergeCustomerView* customer = customers.views.Find(order.characterId);
     return customer ? customer : customers.views.Find("0");

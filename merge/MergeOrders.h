@@ -44,6 +44,8 @@ public:
     bool IsTaskReady(const OrderSaveData& order, int task) const;
     bool IsComplete(const OrderSaveData& order) const;
     int CompleteOrdersCount() const;
+    /// Somebody at the counter has asked for it.
+    bool IsWanted(std::string_view chipId) const;
     const MergeCustomerView* CustomerOf(const OrderSaveData& order) const;
     /// On later stairs of presents some have more to tell.
     std::string TextTermOf(const OrderSaveData& order) const;

@@ -150,6 +150,28 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 
+TEST_F(AtticWindow, AsksBeforeTheBinTakesWhatIsFineOrWanted) {
+    const std::string wanted = orders.ConfigOf(orders.ActiveOrders()[0]).taskConfigs[0].chipId;
+    for (const std::string& id : {std::string("Pancakes_6"), wanted, std::string("Laundry_1")}) {
+        board.AddToStorage(id, 1);
+        ASSERT_TRUE(board.Unpack(0));
+        const int cell = board.FindUsable(id)[0];
+        view->Select(cell);
+        Frames(0.5);
+        const Vec2 bin = Layout::OnScreen(*scenes.Stage().FindNode("buttonTrash")).Centre();
+        for (int quick = 0; quick < 2; ++quick) {
+            pointer.Down(bin);
+            pointer.Up(bin);
+            Frames(0.15);
+        }
+        EXPECT_EQ(bool(board.ChipAt(cell)), id != "Laundry_1") << id;
+        Shoot("attic-bin-" + id);
+        Frames(0.3);
+        Tap(bin);
+        EXPECT_FALSE(board.ChipAt(cell)) << id;
+    }
+}
+
 TEST_F(AtticWindow, SeatsWhoWaitsForLong) {
     game.Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData->totalCompletedOrders = 50;
     game.Get<MergeModel>().OnDataUpdated();

@@ -27,11 +27,7 @@ int AtticInSight::FindCupboard() const {
 
 int AtticInSight::FindUnwanted() const {
     return Find([this](int cell) {
-        if (!board.CanBeThrownAway(cell) || board.ConfigAt(cell).useCost > 0) return false;
-        return std::ranges::none_of(orders.ActiveOrders(), [&](const OrderSaveData& order) {
-            const auto& tasks = orders.ConfigOf(order).taskConfigs;
-            return std::ranges::count(tasks, board.ChipAt(cell)->id, &MergeOrderTaskConfig::chipId) > 0;
-        });
+        return board.CanBeThrownAway(cell) && board.ConfigAt(cell).useCost <= 0 && !orders.IsWanted(board.ChipAt(cell)->id);
     });
 }
 
