@@ -19,15 +19,15 @@ ENUM(ActivityKind,
 
 struct ActivityConfig {
     std::string ActivityId;
-    std::string GroupTag;         // the feature that it belongs to; empty: one of its own
-    std::string Door;             // of the tile behind which this news waits; empty: it opens by itself
-    bool EnterToGame = false;     // may show when the game has just started
-    bool ReturnToLobby = false;   // may show after a level
-    bool OnlyOnEntry = false;     // asked once when the player enters, not all the time
-    bool Passes = false;          // with the next level: it can't wait until tomorrow
-    bool Moves = false;           // only moves something: it takes no turn, and Play doesn't wait for it
+    std::string GroupTag;        // the feature that it belongs to; empty: one of its own
+    std::string Door;            // of the tile behind which this news waits; empty: it opens by itself
+    bool EnterToGame = true;     // may show when the game has just started
+    bool ReturnToLobby = true;   // may show after a level
+    bool OnlyOnEntry = false;    // asked once when the player enters, not all the time
+    bool Passes = false;         // with the next level: it can't wait until tomorrow
+    bool Moves = false;          // only moves something: it takes no turn, and Play doesn't wait for it
     WrittenTimeSpan Cooldown;
-    bool UnlimitedByCount = false;
+    bool UnlimitedByCount = true;   // false: it takes turns with others over several visits
     ActivityKind Kind = ActivityKind::Offer;
 
     const std::string& FeatureName() const { return GroupTag.empty() ? ActivityId : GroupTag; }
@@ -78,12 +78,7 @@ struct ReturnToLobbyConfig {
 class ActivitiesDataSet : public ConfigDataSet {
 public:
     /// Without any settings the player can still start a level.
-    std::vector<PlaceActivitiesConfig> placeActivitiesConfigs{{"Main",
-                                                               {{.ActivityId = "LevelStarter",
-                                                                 .EnterToGame = true,
-                                                                 .ReturnToLobby = true,
-                                                                 .UnlimitedByCount = true,
-                                                                 .Kind = ActivityKind::Owed}}}};
+    std::vector<PlaceActivitiesConfig> placeActivitiesConfigs{{"Main", {{.ActivityId = "LevelStarter", .Kind = ActivityKind::Owed}}}};
     BlockConfig blockConfig;
     VisitConfig visitConfig;
     ReturnToLobbyConfig returnToLobbyConfig;

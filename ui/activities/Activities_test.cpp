@@ -100,11 +100,11 @@ struct TestedLobby : testing::Test {
         game.Single<Texts>();
         Installer::InstallAll(game);
         FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [
-            {"ActivityId": "A", "Kind": "News", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": "1h"},
-            {"ActivityId": "B", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
-            {"ActivityId": "C", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
-            {"ActivityId": "D", "Kind": "News", "ReturnToLobby": true},
-            {"ActivityId": "Play", "Kind": "Owed", "UnlimitedByCount": true, "EnterToGame": true, "ReturnToLobby": true}]}],
+            {"ActivityId": "A", "Kind": "News", "CooldownTicks": "1h", "UnlimitedByCount": false},
+            {"ActivityId": "B", "Kind": "News", "GroupTag": "Events", "UnlimitedByCount": false, "EnterToGame": false},
+            {"ActivityId": "C", "Kind": "News", "GroupTag": "Events", "UnlimitedByCount": false, "EnterToGame": false},
+            {"ActivityId": "D", "Kind": "News", "UnlimitedByCount": false, "EnterToGame": false},
+            {"ActivityId": "Play", "Kind": "Owed"}]}],
             "visitConfig": {"WinsBetweenNews": 0},
             "blockConfig": {"ReturnToLobbyCount": 1, "WithoutActivityOnEnterToGameCount": 1}})",
                  dataSet);
@@ -306,7 +306,7 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
                                   ActivityKind::Owed};
     for (int i = 0; i < 5; ++i) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
-        activity = {.ActivityId = activity.ActivityId, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+        activity = {.ActivityId = activity.ActivityId, .EnterToGame = false, .Kind = kinds[i]};
     }
     dataSet.visitConfig = {.FirstOfferLevel = "", .WinsBetweenNews = 2, .WinsBetweenOffers = 3};
     EnterLobby();
@@ -349,8 +349,7 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
     const ActivityKind kinds[] = {ActivityKind::Present, ActivityKind::News, ActivityKind::Owed};
     for (int i = 0; i < 3; ++i) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
-        activity = {
-            .ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+        activity = {.ActivityId = activity.ActivityId, .Kind = kinds[i]};
     }
     const char* shown[] = {"A( ) B( ) C( ) ", "A( ) C( ) ", "A( ) C( ) ", "C( ) "};
     for (int windows = 0; windows < 4; ++windows) {
@@ -365,8 +364,7 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
 
 TEST_F(Activities, ThatOpenWindowsByThemselvesAreFewADay) {
     remote.limiter = R"({"enabled": true})";
-    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0] = {
-        .ActivityId = "A", .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::News};
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0] = {.ActivityId = "A", .Kind = ActivityKind::News};
     ActivityConfig& passing = dataSet.placeActivitiesConfigs[0].ActivityConfigs[1] = dataSet.placeActivitiesConfigs[0].ActivityConfigs[0];
     passing.ActivityId = "B";
     passing.Passes = true;
@@ -393,8 +391,7 @@ TEST_F(Activities, ThatTellHowAContestEndedWaitForEachOther) {
     const ActivityKind kinds[] = {ActivityKind::Result, ActivityKind::Result, ActivityKind::Present};
     for (int i = 0; i < 3; ++i) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
-        activity = {
-            .ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+        activity = {.ActivityId = activity.ActivityId, .Kind = kinds[i]};
     }
     EnterLobby();
     for (Popup* popup : {&a, &b, &c}) popup->Want();
@@ -422,7 +419,7 @@ TEST_F(Activities, ThatTellNewsComeAfterSomeWinsHoweverManyWindowsThereAre) {
 TEST_F(Activities, ThatTellNewsWaitBehindTheirDoors) {
     remote.limiter = R"({"enabled": true})";
     ActivityConfig& news = dataSet.placeActivitiesConfigs[0].ActivityConfigs[0];
-    news = {.ActivityId = "A", .Door = "cake", .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::News};
+    news = {.ActivityId = "A", .Door = "cake", .EnterToGame = false, .Kind = ActivityKind::News};
     dataSet.visitConfig.WinsUntilDoorOpens = 3;
     EnterLobby();
     for (const char* shown : {"", "", "A( ) ", ""}) {
@@ -458,7 +455,7 @@ TEST_F(Activities, AreOverWhenWhatTheyShowHasGone) {
 TEST_F(Activities, ConfiguredTwiceCountOnce) {
     ActivitiesDataSet doubled;
     FromJson(
-        R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [{"ActivityId": "A", "EnterToGame": true}, {"ActivityId": "A"}, {"ActivityId": "B"}]},
+        R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [{"ActivityId": "A"}, {"ActivityId": "A", "EnterToGame": false}, {"ActivityId": "B"}]},
                                             {"PlaceId": "Main"}]})",
         doubled);
     ASSERT_EQ(doubled.placeActivitiesConfigs.size(), 1u);
