@@ -65,7 +65,7 @@ public:
 
 private:
     void OnEnable() override {
-        node->box.sprite = "pictures/doors/" + holidays.CurrentHoliday()->HolidayId;
+        if (const Holiday* holiday = holidays.CurrentHoliday()) node->box.sprite = "pictures/doors/" + holiday->HolidayId;
         LobbyButton::OnEnable();
     }
     Task<> Answer() override { return GoToTheHall(); }

@@ -41,7 +41,9 @@ Task<> WidgetPreloaderBase::LoadWidget() {
 void WidgetPreloaderBase::Unload() {
     displayBlockers.erase(this);
     if (!widgetObject) return;
-    std::exchange(widgetObject, {})->Destroy();
+    const Ref<Node> old = std::exchange(widgetObject, {});
+    old->SetActive(false);   // where its place is just being shown, it would be switched on once more for a feature that is gone
+    old->Destroy();
     OnWidgetUnloaded();
 }
 

@@ -9,7 +9,9 @@ namespace {
 
 struct PetShowButton : Component, IWidgetLoadedManager {
     bool IsVisible() const override { return isWanted; }
+    void OnEnable() override { ++timesShown; }
     bool isWanted = true;
+    int timesShown = 0;
 };
 
 struct PetShowPlace : WidgetPreloaderBase {
@@ -57,7 +59,11 @@ TEST_F(WidgetsFixture, AFeaturesWidgetStandsInItsPlaceInThePresentLook) {
     EXPECT_EQ(shown(), "");
     place.SetVisibleState(&button, true);
     EXPECT_EQ(shown(), "poodles");
-    place.isRunning = false;
+    place.node->SetActive(false);
+    place.isRunning = false;   // while nobody looks
+    const int timesShown = button.timesShown;
+    place.node->SetActive(true);
+    EXPECT_EQ(button.timesShown, timesShown);
     EXPECT_EQ(shown(), "");
     place.skin = "nobody knows them", place.isRunning = true;
     EXPECT_EQ(shown(), "");
