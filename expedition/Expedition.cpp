@@ -9,6 +9,8 @@
 #include "engine/object/Scenes.h"
 #include "expedition/Island.h"
 #include "messages/ExpeditionMapData.h"
+#include "messages/ExpeditionSupportOfferState.h"
+#include "messages/OffersState.h"
 #include "messages/PlayerState.h"
 #include "messages/QueueSaveDataObject.h"
 #include "messages/TemporaryExpeditionData.h"
@@ -224,11 +226,17 @@ static const ExpeditionListDataSet& TemporaryExpeditionList() {
 MainExpedition::MainExpedition() : Expedition("Expedition", MainExpeditionList()) { asking = AskForMap(); }
 TemporaryExpedition::TemporaryExpedition() : Expedition("TemporaryExpedition", TemporaryExpeditionList()) {}
 
-template <class Root> static ExpeditionSave SaveIn(Root& root) {
-    return {root.EventId, root.TimeOverNotified, root.EventCanBeFinished, root.flags, root.Current, root.Queue};
+template <class Root> static ExpeditionSave SaveIn(Root& root, ExpeditionSupportOfferState& offers) {
+    return {root.EventId, root.TimeOverNotified, root.EventCanBeFinished, root.flags, root.Current, root.Queue, offers.owed};
 }
-ExpeditionSave MainExpedition::Save() const { return SaveIn(stateProvider.State().expedition.OrNew()); }
-ExpeditionSave TemporaryExpedition::Save() const { return SaveIn(stateProvider.State().temporaryExpedition.OrNew()); }
+ExpeditionSave MainExpedition::Save() const {
+    state::PlayerState& all = stateProvider.State();
+    return SaveIn(all.expedition.OrNew(), all.offers.OrNew().expeditionSupportOfferState.OrNew());
+}
+ExpeditionSave TemporaryExpedition::Save() const {
+    state::PlayerState& all = stateProvider.State();
+    return SaveIn(all.temporaryExpedition.OrNew(), all.offers.OrNew().temporaryExpeditionSupportOfferState.OrNew());
+}
 
 Task<> MainExpedition::AskForMap() {
     co_await map.Ask();

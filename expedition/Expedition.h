@@ -20,6 +20,8 @@ struct ExpeditionSave {
     Map<std::string, bool>& flags;      // what the story has told
     Shared<SaveDataObject>& Current;    // the island
     List<QueueSaveDataObject>& Queue;   // a line for each on which the player was
+    /// What was paid for, and waits until he is there.
+    Map<std::string, std::int32_t>& owed;
 
     QueueSaveDataObject& Entry(const std::string& eventId);   // a new one, where there is none
 };

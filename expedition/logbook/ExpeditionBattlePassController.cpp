@@ -1,8 +1,6 @@
 #include "expedition/logbook/ExpeditionBattlePassController.h"
-#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "expedition/Island.h"
-#include "messages/PlayerState.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
 
@@ -27,7 +25,7 @@ Task<> ExpeditionBattlePassController::Start() {
 void ExpeditionBattlePassController::Open(ExpeditionBattlePassModel& logbook) {
     if (remote.State() != SwitchState::On) return;
     logbook.Open();
-    if (logbook.IsActive()) TakeWaiting(logbook);
+    PayOwed();
 }
 
 ExpeditionBattlePassModel& ExpeditionBattlePassController::InPlay() {
@@ -40,31 +38,41 @@ ExpeditionBattlePassModel* ExpeditionBattlePassController::OfType(std::string_vi
 
 // What waits
 
-/// It lies beside the energy, which also outlasts an expedition.
-std::int32_t& ExpeditionBattlePassController::Waiting(std::string_view item) {
-    return state.State().expedition.OrNew().wallet[std::string(item)];
+ExpeditionBattlePassModel* ExpeditionBattlePassController::TakerOf(std::string_view item, ExpeditionBattlePassModel& wanted) {
+    for (ExpeditionBattlePassModel* logbook : {&wanted, &main, &temporary}) {
+        if (item == ItemIds::ExpeditionBattlePassTicket && logbook->HasTicket()) continue;
+        if (logbook->IsActive()) return logbook;
+        if (logbook == &wanted && wanted.WillOpen()) return nullptr;
+    }
+    return nullptr;
 }
 
 void ExpeditionBattlePassController::ReceiveTokens(ExpeditionBattlePassModel& wanted, int amount, const WalletFlowMessage& message) {
-    for (ExpeditionBattlePassModel* logbook : {&wanted, &main, &temporary})
-        if (logbook->IsActive()) return logbook->AddTotalTokenScore(amount, message);
-    Waiting(ItemIds::ExpeditionBattlePassToken) += amount;
+    if (ExpeditionBattlePassModel* taker = TakerOf(ItemIds::ExpeditionBattlePassToken, wanted))
+        return taker->AddTotalTokenScore(amount, message);
+    wanted.expedition.Save().owed[std::string(ItemIds::ExpeditionBattlePassToken)] += amount;
     StateChangedEvent::Fire();
 }
 
 void ExpeditionBattlePassController::ReceiveTicket(ExpeditionBattlePassModel& wanted, const WalletFlowMessage& message) {
-    for (ExpeditionBattlePassModel* logbook : {&wanted, &main, &temporary})
-        if (logbook->IsActive() && !logbook->HasTicket()) return logbook->SetIsTicketPurchased(true, message);
-    ++Waiting(ItemIds::ExpeditionBattlePassTicket);
+    if (ExpeditionBattlePassModel* taker = TakerOf(ItemIds::ExpeditionBattlePassTicket, wanted))
+        return taker->SetIsTicketPurchased(true, message);
+    ++wanted.expedition.Save().owed[std::string(ItemIds::ExpeditionBattlePassTicket)];
     StateChangedEvent::Fire();
 }
 
-void ExpeditionBattlePassController::TakeWaiting(ExpeditionBattlePassModel& logbook) {
-    if (const int tokens = std::exchange(Waiting(ItemIds::ExpeditionBattlePassToken), 0); tokens > 0)
-        logbook.AddTotalTokenScore(tokens, {"expedition", "waiting"});
-    if (Waiting(ItemIds::ExpeditionBattlePassTicket) <= 0 || logbook.HasTicket()) return;
-    --Waiting(ItemIds::ExpeditionBattlePassTicket);
-    logbook.SetIsTicketPurchased(true, {"expedition", "waiting"});
+void ExpeditionBattlePassController::PayOwed() {
+    const std::string token(ItemIds::ExpeditionBattlePassToken), ticket(ItemIds::ExpeditionBattlePassTicket);
+    const WalletFlowMessage source{"expedition", "waiting"};
+    for (ExpeditionBattlePassModel* wanted : {&main, &temporary}) {
+        Map<std::string, std::int32_t>& owed = wanted->expedition.Save().owed;
+        if (ExpeditionBattlePassModel* taker = owed[token] > 0 ? TakerOf(token, *wanted) : nullptr)
+            taker->AddTotalTokenScore(std::exchange(owed[token], 0), source);
+        if (ExpeditionBattlePassModel* taker = owed[ticket] > 0 ? TakerOf(ticket, *wanted) : nullptr) {
+            --owed[ticket];
+            taker->SetIsTicketPurchased(true, source);
+        }
+    }
 }
 
 // The shop

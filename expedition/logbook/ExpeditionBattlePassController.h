@@ -12,7 +12,7 @@ struct ExpeditionBattlePassTokenShopLotData {
 
 /// The logbooks: each expedition has its own, if it has one at all. They sleep until "ExpeditionBattlePassRemote" is there.
 ///
-/// What is paid for never gets lost: stamps and tickets that no logbook can take wait for the next one.
+/// What is paid for never gets lost: stamps and tickets wait for their expedition's logbook, or for another one when that has closed.
 class ExpeditionBattlePassController : public Object {
 public:
     ExpeditionBattlePassController();
@@ -38,11 +38,10 @@ private:
     void OpenMain() { Open(main); }
     void OpenTemporary() { Open(temporary); }
     void Open(ExpeditionBattlePassModel& logbook);
-    void TakeWaiting(ExpeditionBattlePassModel& logbook);
-    std::int32_t& Waiting(std::string_view item);
+    ExpeditionBattlePassModel* TakerOf(std::string_view item, ExpeditionBattlePassModel& wanted);   // null: it has to wait
+    void PayOwed();
 
     RemoteSwitch remote{"ExpeditionBattlePassRemote"};
-    IStateProvider& state = Inject();
     WalletController& wallet = Inject();
 };
 

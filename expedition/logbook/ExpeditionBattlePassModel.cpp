@@ -81,6 +81,11 @@ bool ExpeditionBattlePassModel::IsActive() const {
     return saved && saved->isActive && expedition.IsActive();
 }
 
+bool ExpeditionBattlePassModel::WillOpen() const {
+    const ExpeditionBattlePassConfig* config = configs.FindById(expedition.Save().EventId);
+    return !isOpen && config && config->Settings.IsActive;
+}
+
 void ExpeditionBattlePassModel::Open() {
     lineId.clear();
     const Ref<Island> island = expedition.TheIsland();

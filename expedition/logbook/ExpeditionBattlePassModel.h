@@ -48,6 +48,8 @@ public:
     ExpeditionBattlePassQuestModel quests{*this};
 
     bool IsActive() const;
+    /// The island that the save knows has one, but isn't there yet.
+    bool WillOpen() const;
     const ExpeditionBattlePassConfig* CurrentBattlePassConfig() const;   // none: there is no logbook
     /// Begins the logbook of an island that has none yet. Without an island it closes.
     void Open();

@@ -193,6 +193,54 @@ TEST(Logbook, ATicketThatIsPaidLateIsForTheNextOne) {
     EXPECT_FALSE(player.Book().HasTicket()) << "once";
 }
 
+TEST(Logbook, WhatIsPaidLateArrivesInTheLogbookForWhichItWasBought) {
+    const struct {
+        std::string offer, type;
+        bool isRestarted, isOver = false;
+    } cases[] = {{"SandbankTicket", "Temporary", true},
+                 {"SandbankTicket", "Temporary", false},
+                 {"SandbankTicket", "Temporary", true, true},
+                 {"RoomOneTicket", "Default", true},
+                 {"RoomOneTicket", "Default", false}};
+    for (const auto& [offerId, type, isRestarted, isOver] : cases) {
+        SCOPED_TRACE(Format("{0}, restarted: {1}, its island is over: {2}", offerId, isRestarted, isOver));
+        TemporaryFolder folder;
+        const auto check = [&, &type = type, &isOver = isOver](LogbookPlayer& player) {
+            ExpeditionBattlePassController& logbooks = player.Logbooks();
+            ASSERT_TRUE(logbooks.main.IsActive());
+            ASSERT_NE(logbooks.temporary.IsActive(), isOver);
+            ExpeditionBattlePassModel& wanted = isOver ? logbooks.main : *logbooks.OfType(type);
+            ExpeditionBattlePassModel& other = &wanted == &logbooks.main ? logbooks.temporary : logbooks.main;
+            EXPECT_TRUE(wanted.HasTicket());
+            EXPECT_FALSE(other.HasTicket());
+            EXPECT_EQ(wanted.TotalTokenScore(), 12);
+            EXPECT_EQ(other.TotalTokenScore(), 0);
+        };
+        {
+            LogbookPlayer player(folder / "");
+            player.game.Get<TemporaryExpedition>().Scheduler().DebugStartEvent("sandbank");
+            auto offer = std::make_shared<Offer>(*player.game.Get<OffersController>().GetOfferById(offerId));
+            offer->DefaultReward.Add(Format("ExpeditionType[{0}]_{1}", type, ItemIds::ExpeditionBattlePassToken), 12);
+            const Task<bool> buying = player.game.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
+            player.Play(1);
+            Node& stage = player.game.Get<Scenes>().Stage();
+            Layout::Arrange(stage, {0, 0, 1920, 1080});
+            ASSERT_TRUE(TapByName(stage, "laterButton"));
+            if (isOver) {
+                player.Pass(4 * 86400);
+                player.game.Get<TemporaryExpedition>().Scheduler().DebugEndEvent();
+            }
+            player.Play(isRestarted ? 2 : 10);
+            if (!isRestarted) check(player);
+        }
+        if (!isRestarted) continue;
+        if (isOver) Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(4));
+        LogbookPlayer player(folder / "");
+        player.Play(3);
+        check(player);
+    }
+}
+
 TEST(Logbook, DrawsItsPresentsOnceAlsoForWhoVisitsAnotherIsland) {
     TemporaryFolder folder;
     SecondIsland second;

@@ -153,7 +153,7 @@ void ExpeditionSupportOffers::KeepBack(const Offer& offer, CashData& credited) {
     for (const auto& [id, amount] : materials.Items()) credited.SetItemAmount(id, 0);
     const bool isOver = expedition.Save().EventId != island->id && expedition.BegunAt(island->id) != DateTime::Min;
     if (isOver) return credited.Add(Worth(*island, materials));
-    for (const auto& [id, amount] : materials.Items()) Saved().owed[id] += amount;
+    for (const auto& [id, amount] : materials.Items()) expedition.Save().owed[id] += amount;
 }
 
 void ExpeditionSupportOffers::OfferPurchased(const Offer& offer) {
@@ -168,13 +168,13 @@ void ExpeditionSupportOffers::OfferPurchased(const Offer& offer) {
 CashData ExpeditionSupportOffers::OwedOn(const ExpeditionEventData* island) const {
     CashData owed;
     if (!island) return owed;
-    for (const auto& [id, amount] : Saved().owed)
+    for (const auto& [id, amount] : expedition.Save().owed)
         if (ExpeditionStock::IsOf(*island, id)) owed.Add(id, amount);
     return owed;
 }
 
 void ExpeditionSupportOffers::Pay(const CashData& owed, const CashData& reward) {
-    for (const auto& [id, amount] : owed.Items()) Saved().owed.Remove(id);
+    for (const auto& [id, amount] : owed.Items()) expedition.Save().owed.Remove(id);
     if (!owed.IsEmpty()) wallet.Payroll(reward, {"ExpeditionSupportOffer"});
 }
 

@@ -8,7 +8,7 @@ namespace velmora {
 /// The game's own numbers, which no data set changes.
 class GeneralConfigs {
 public:
-    static constexpr int StateVersion = 72;   // of the player's saved state
+    static constexpr int StateVersion = 73;   // of the player's saved state
 
     static constexpr int InitialCryst = 50;
     static constexpr int BoosterInitialQuantity = 0;

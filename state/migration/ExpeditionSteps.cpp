@@ -1,7 +1,9 @@
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
 #include "messages/ExpeditionData.h"
+#include "messages/ExpeditionSupportOfferState.h"
 #include "messages/MapObjects.h"
+#include "messages/OffersState.h"
 #include "messages/PlayerState.h"
 #include "messages/QueueSaveDataObject.h"
 #include "messages/SaveDataObject.h"
@@ -158,6 +160,15 @@ void ExpeditionBattlePass(PlayerState& state) {
     expedition.Current = nullptr;
     expedition.flags.clear();
     expedition.Queue.RemoveAll([&](const auto& queued) { return queued.EventId == christmas; });
+}
+
+void ExpeditionOwed(PlayerState& state) {
+    if (!state.expedition) return;
+    for (const std::string item : {"ExpeditionBattlePassToken", "ExpeditionBattlePassTicket"}) {
+        const std::int32_t* count = state.expedition->wallet.Find(item);
+        if (count && *count > 0) state.offers.OrNew().expeditionSupportOfferState.OrNew().owed.Set(item, *count);
+        state.expedition->wallet.Remove(item);
+    }
 }
 
 }

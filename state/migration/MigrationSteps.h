@@ -22,6 +22,8 @@ void ExpeditionEventStart(PlayerState& state);
 void ExpeditionSaveSize(PlayerState& state);
 void ExpeditionRemoveEnum(PlayerState& state);
 void ExpeditionBattlePass(PlayerState& state);
+/// Stamps and tickets that waited for a logbook once lay beside the energy.
+void ExpeditionOwed(PlayerState& state);
 
 }
 

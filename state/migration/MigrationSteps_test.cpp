@@ -63,6 +63,8 @@ TEST(MigrationSteps, MoveEachPartOnceAndForGood) {
          R"("expedition":{"Queue":[{"EventId":"other"}]})"},
         {67, R"({"expedition": {"Current": {"EventId": "expedition_new_christmas", "battlePass": {"expeditionId": "x"}}}})",
          R"("expedition":{"Current":{"EventId":"expedition_new_christmas","battlePass":{"expeditionId":"x"}}})"},
+        {72, R"({"expedition": {"wallet": {"ExpeditionEnergy": 7, "ExpeditionBattlePassToken": 12, "ExpeditionBattlePassTicket": 1}}})",
+         R"("expeditionSupportOfferState":{"owed":{"ExpeditionBattlePassToken":12,"ExpeditionBattlePassTicket":1}})"},
     };
     for (const auto& c : cases) EXPECT_EQ(Migrated(c.version, c.before, c.after), c.after) << c.version;
 }

@@ -146,6 +146,7 @@ static constexpr StateMigrator::Step allSteps[] = {
     {69, HotelTourReceivedRewards},
     {70, Headquarters},
     {71, HotelsBehindTenLevels},
+    {72, MigrationSteps::ExpeditionOwed},
 };
 static_assert(std::end(allSteps)[-1].version + 1 == GeneralConfigs::StateVersion, "a new version needs its step");
 const std::span<const StateMigrator::Step> StateMigrator::steps = allSteps;
