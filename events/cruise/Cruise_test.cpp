@@ -251,6 +251,21 @@ TEST_F(EventLobbies, TellHowASeaEndedInWordsThatAreTrue) {
     }
 }
 
+TEST_F(EventLobbies, TellOfGoldenPresentsOnceAlsoWhoBoughtTheTicketBefore) {
+    BeginCruise();
+    WorldCruiseFacade& cruise = game.Get<WorldCruiseFacade>();
+    cruise.SetGlobalScenario(WorldCruiseFacade::StartingTutorial, true);
+    cruise.ActiveBlock().SetHasTicket(true);
+    cruise.ActiveBlock().AddScore(cruise.ActiveBlock().Mark(0).target);
+    game.Get<EventLobby>().Enter(MainMenuType::WorldCruise);
+    const auto isTold = [&] { return cruise.GetGlobalScenarioState(WorldCruiseFacade::FirstProgressTutorial); };
+    for (int i = 0; i < 40 && !isTold(); ++i, Frames(1)) {
+        game.Get<Pointer>().Down({960, 40});
+        game.Get<Pointer>().Up({960, 40});
+    }
+    EXPECT_TRUE(isTold());
+}
+
 TEST_F(EventLobbies, LetTheShipPassByABottleThatCanBeTaken) {
     ActivityBlocker alone("test");
     BeginCruise();

@@ -62,9 +62,11 @@ Task<> WorldCruiseFirstProgressTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) 
                           .at = {"purchaseTicketButton"},
                           .tap = LessonTap::Anywhere,
                           .window = windowType<WorldCruiseMainWindow>};
-        if (!co_await lesson.Step(ticket)) co_return;
-        if (!co_await lesson.Step(
-                {.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3", .at = {"premium"}, .tap = LessonTap::Anywhere}))
+        if (!cruise.ActiveBlock().HasTicket() && !co_await lesson.Step(ticket)) co_return;
+        if (!co_await lesson.Step({.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3",
+                                   .at = {"premium"},
+                                   .tap = LessonTap::Anywhere,
+                                   .window = windowType<WorldCruiseMainWindow>}))
             co_return;
         lesson.End();
     }
