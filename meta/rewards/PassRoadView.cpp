@@ -119,7 +119,9 @@ void PassMarkView::OpenLocks() {
 
 // The road
 
-void PassRoadView::Describe(Fields& f) { f(FIELDS(road, samples, rider, confetti, bar, points, next, back, forward, ahead, rewardTitle)); }
+void PassRoadView::Describe(Fields& f) {
+    f(FIELDS(road, samples, rider, confetti, bar, points, next, countsFromStart, back, forward, ahead, rewardTitle));
+}
 
 void PassRoadView::OnCreate() {
     Pointer& pointer = Inject();
@@ -189,7 +191,8 @@ void PassRoadView::ShowScore(float newScore) {
     const bool isShown = !isOver && ShownMark(std::min(coming, int(marks.size()) - 1)) == coming;   // the last place may wait for a tap
     if (isShown) MarkAt(coming).ShowWay(gone / whole, words);
     bar->box.fill = isOver ? 1 : gone / whole;
-    points->SetText(words);
+    const int aim = pass->Mark(mark.IsEnd() && coming > 0 ? coming - 1 : coming).target;
+    points->SetText(countsFromStart ? Format("{0}/{1}", int(score), aim) : words);
     next->SetText(isOver ? "" : MarkAt(coming).Caption());
 }
 

@@ -126,6 +126,7 @@ private:
     Ref<Node> confetti;                       // while locks open
     Ref<Node> bar;                            // fills on the way to the next mark
     Ref<Text> points, next;                   // "20/60", and where that leads
+    bool countsFromStart = false;             // the points are those of the whole road: "80/120"
     std::string rewardTitle = "Windows/Chest/RewardReceived";   // of the window in which a big one shows
     Ref<WayBack> back, forward, ahead;        // to the player, at both sides; to the next big present
 
