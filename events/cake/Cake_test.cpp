@@ -142,6 +142,11 @@ TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     Play(true);
     game.Get<SuperHardLevelController>().Skipped();
     EXPECT_EQ(cake.Score(), 20) << "who declines a level has lost it";
+    for (int i = 0; i < 3; ++i) Play(true);
+    windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), level);
+    Frames(8);
+    EXPECT_TRUE(Says("50/90")) << "a tier is whole, and the next one begins";
+    Shoot("win-next-tier");
 }
 
 TEST_F(Cake, GivesAllItsPresentsAtOnceAndPaysEachOnce) {

@@ -41,11 +41,11 @@ void StakeView::OnEnable() {
     ShowProgress(stake.before);
 }
 
-/// On the way to the first present that was not reached before the level.
+/// On the way to the next present; after a lost level to the one that was next before it.
 void StakeView::ShowProgress(int score) {
     int from = 0, to = 0;
     for (const TrackMark& mark : event.Marks())
-        if (from = to, to = mark.target; to > Stake().before) break;
+        if (from = to, to = mark.target; to > std::max(score, Stake().before)) break;
     progressText->SetText(Format("{0}/{1}", score, to));
     progressBar->Init(float(std::clamp(score, from, to) - from), float(std::max(to - from, 1)));
 }
