@@ -64,9 +64,11 @@ Task<> LunaParkLobbyWindow::PlayStartAnimations() {
     eventLobby.ExitToCore();
 }
 
+/// The bar tells no number: on the way to a far station a won level would be less than one.
 Task<> LunaParkLobbyWindow::Drive(float place) {
     if (place < 0 || place == SeenPlace()) co_return;
-    Run(milestonesBar->ShowProgressChange(place, [](int) { return Task<>(); }));
+    Run(milestonesBar->ShowProgressChange(
+        place, [](int) { return Task<>(); }, 0));
     co_await map->MoveCarAsync(place);
     seen.Set(&LunaParkPersistentData::milestoneBarLastShownPinNumber, place);
 }
