@@ -51,6 +51,8 @@ void TreasureRaceMapPoint::SetReward(const RacePresent* shown) {
     if (shown && shown->reward) rewardsTooltip->Set(*shown->reward);
 }
 
+void TreasureRaceMapPoint::ShowReward() { rewardsTooltip->ShowTooltip(); }
+
 Task<> TreasureRaceMapPoint::PlayGetReward() {
     Sound::Play(AudioEvent::ChestlootFly);
     co_await Tween::Jump(present, {0, -90}, 60, 1, 0.5f).Play().Ended();
@@ -156,7 +158,7 @@ Task<> TreasureRaceMapView::PlayFirstShow() {
     for (const Ref<TreasureRaceMapPoint>& mark : points.Active()) mark->node->scale = {};
     for (int level = 1; level <= finish; ++level) {
         co_await Tween::To(this, drawn, float(level) / float(finish), 0.3f).Play().Ended();
-        if (level == finish) co_return;
+        if (level == finish) co_return places[0]->ShowReward();
         Sound::Play(AudioEvent::FloretProgressbar);
         Tween::Scale(points.Active()[level - 1]->node, 1, 0.35f).Ease(Ease::OutBack).Play();
     }

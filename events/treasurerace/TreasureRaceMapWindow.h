@@ -32,6 +32,7 @@ class TreasureRaceMapPoint : public Component {
 public:
     void Describe(Fields& f) override;
     void SetReward(const RacePresent* shown);   // null: nothing, or it is gone
+    void ShowReward();                          // what it is
     Task<> PlayGetReward();
 
 private:
@@ -45,7 +46,7 @@ public:
     void Describe(Fields& f) override;
     /// As the player saw it last.
     void Show(const Race& race);
-    /// The way draws itself, point after point.
+    /// The way draws itself, point after point, to the first prize.
     Task<> PlayFirstShow();
     /// Each ship that is behind sails on by one point; the others make room.
     TweenEnd SailOn(const Race& race);
