@@ -85,7 +85,7 @@ void BattlePassWindow::OnEnable() {
     Run(Follow());
 }
 
-void BattlePassWindow::Refresh() { seasonTicketButton->SetInteractable(season.IsTicketOnSale()); }
+void BattlePassWindow::Refresh() { seasonTicketButton->SetInteractable(season.HasTicket() || season.IsTicketOnSale()); }
 
 bool BattlePassWindow::IsInFront() const {
     return IsShown() && &*windows.CurrentWindow() == this && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();

@@ -13,7 +13,7 @@
 #include "events/season/BattlePassRewardsByAdsController.h"
 #include "meta/schedule/LiveEventWidgetPreloader.h"
 #include "shop/ads/AdsController.h"
-#include "ui/items/ItemVisualData.h"
+#include "ui/items/OffersItemVisualDataProvider.h"
 
 namespace velmora {
 
@@ -67,6 +67,18 @@ struct BattlePassScoreVisualDataProvider : IItemVisualDataProvider {
     Lazy<BattlePassModel> season = Inject();
 };
 
+/// Its number is no time: for how many lives there is room.
+struct BattlePassMaxLivesVisualDataProvider : OffersItemVisualDataProvider {
+    bool CheckCanGetData(std::string_view itemId) const override {
+        return itemId == ItemIds::BuffItemIds().Get(BuffName::BattlePassMaxLivesIncrease);
+    }
+    void Describe(ItemVisualData& item, std::string_view, int) const override {
+        item.TooltipKey = GetDefaultTooltipKey("BattlePassMaxLivesIncrease");
+        item.CounterText = Format("+{0}", season->Data().battlePassMaxLivesIncreaseValue);
+    }
+    Lazy<BattlePassModel> season = Inject();
+};
+
 /// So many ads bring more from one level to the next, not for hours.
 class BattlePassBonusRewardsObserver : public Object {
 public:
@@ -95,6 +107,7 @@ const Installer battlePassInstaller("BattlePassInstaller", [](Container& c) {
     c.Single<BattlePassRewardsByAdsController>();
     c.Single<BattlePassInvitation>();
     c.Single<BattlePassScoreVisualDataProvider>().As<IItemVisualDataProvider>();
+    c.Single<BattlePassMaxLivesVisualDataProvider>().As<IItemVisualDataProvider>();
     ComponentTypes::Add<BattlePassWidgetPreloader>();
     AtStart<BattlePassModelWallet, BattlePassLevelScoreModel, BattlePassAnalytics>(c);
 });

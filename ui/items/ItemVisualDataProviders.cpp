@@ -64,10 +64,11 @@ struct CurrenciesVisualDataProvider : OffersItemVisualDataProvider {
     }
 };
 
-/// Its count is its seconds.
+/// Its count is its seconds. Room for more lives is the season's to tell.
 struct BuffsVisualDataProvider : OffersItemVisualDataProvider {
     bool CheckCanGetData(std::string_view itemId) const override {
-        return GetItemType(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName) == ItemIds::ItemType::Buffs;
+        return itemId != ItemIds::BuffItemIds().Get(BuffName::BattlePassMaxLivesIncrease) &&
+               GetItemType(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName) == ItemIds::ItemType::Buffs;
     }
     void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
         const BuffName buff = *ItemIds::TryGetBuffName(itemId);
@@ -83,7 +84,6 @@ struct BuffsVisualDataProvider : OffersItemVisualDataProvider {
             case BuffName::ZuvFoodTimeSubtractiveMultiplier:
             case BuffName::RenewMoveInOrderUponExpire:
             case BuffName::ZuvGreenOrderTimeGiver:
-            case BuffName::BattlePassMaxLivesIncrease:
             case BuffName::InstantDelivery: return true;
             default: return false;
         }
