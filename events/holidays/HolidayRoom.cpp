@@ -205,7 +205,7 @@ Task<> HolidayRoomSceneManager::Teach() {
             co_await view->ShowChanges();
         }
     }
-    if (!co_await lesson.Play({say(5), say(6), say(7, {bar->node}, LessonTap::Anywhere)})) co_return;
+    if (!co_await lesson.Play({say(5), say(6), say(7, {Ref(bar->node->Parent())}, LessonTap::Anywhere)})) co_return;
     if (HolidayState* const state = holidays.CurrentHolidayState()) state->roomTutorShown = true;
     StateChangedEvent::Fire();
     lesson.End();
