@@ -62,7 +62,7 @@ class FashionFeverDebugPage : public DebugPage {
 
     void ListFactors(DebugRows& rows) {
         constexpr BuffName free = BuffName::FashionFeverWechselMultFree;
-        rows.Text("All tasks pay more for {0}", buffs.BuffTimer(free))
+        rows.Text("All tasks pay more: {0}", buffs.IsBuffActive(free) ? Format("for {0}", buffs.BuffTimer(free)) : "not now")
             .Button("An hour", [this] { buffs.AddBuff(free, 3600); })
             .Button("End", [this] { buffs.RemoveBuff(free); });
         rows.Button("Golden needle", [this] { tasks.factors.AddHardBuff(1); });
