@@ -40,6 +40,7 @@ class TutorialLimiterController : public StateControllerBase {
 public:
     void Init() override { initialising = Load(); }
     Task<TutorialState> GetTutorialState(TutorialId id);
+    bool IsKnown(TutorialId id) const { return shortOnes.contains(id); }   // once the game runs
     void SetTutorialCompleted(TutorialId id);
 
 private:

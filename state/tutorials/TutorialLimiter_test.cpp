@@ -2,6 +2,8 @@
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Loop.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "messages/PlayerReturnState.h"
 #include "messages/PlayerState.h"
 #include "state/configs/ApplicationConfig.h"
@@ -57,6 +59,16 @@ TEST(TutorialLimiter, TeachesInFullOnceAndAgainAfterALongAbsence) {
         }
         EXPECT_EQ(lesson.answer, "ShortTutorialShortTutorial");
     }
+}
+
+TEST(TutorialLimiter, RemembersTheLessonsOfAllEvents) {
+    TutorialLimiterDataSet data;
+    FromJson(ReadWhole(Folders::Assets() + "/Configs/TutorialLimiterDataSet.json").value(), data);
+    std::set<TutorialId> listed;
+    for (const auto& [event, limits] : data.tutorialLimitationDataCollection)
+        listed.insert(limits.Tutorials.begin(), limits.Tutorials.end());
+    for (int id = 0; id < 100; ++id)
+        EXPECT_EQ(listed.contains(TutorialId(id)), ToText(TutorialId(id)) != std::to_string(id)) << ToText(TutorialId(id));
 }
 
 }
