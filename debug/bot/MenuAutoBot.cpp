@@ -301,8 +301,7 @@ bool MenuAutoBot::FindUnion() {
 /// His car or his union's yacht waits for it.
 bool MenuAutoBot::TakeTask() {
     const auto isWorthALook = [](TournamentQuestController& tasks) {
-        const bool isNew = tasks.contest.Phase() == ContestPhase::Announced && !tasks.contest.row.me().empty();
-        return isNew || (!tasks.GetActiveQuest() && !tasks.GetAvailableQuestsConfigs().empty());
+        return !tasks.GetActiveQuest() && !tasks.GetAvailableQuestsConfigs().empty();
     };
     return (isWorthALook(*race) && Tap("raceButton")) || (isWorthALook(*regatta) && Tap("regattaButton"));
 }

@@ -127,7 +127,7 @@ ContestPhase Contest::Phase() const {
     if (!gate.Shows() || !copy.Get()) return ContestPhase::Off;
     if (!Current()) return ContestPhase::None;
     if (TournamentTimeLeft() == TimeSpan()) return ContestPhase::Calculation;
-    return row.me().empty() ? ContestPhase::Announced : ContestPhase::Running;
+    return row.me().empty() ? ContestPhase::WithoutMe : ContestPhase::Running;
 }
 
 const ContestState* Contest::Ending() const {

@@ -18,8 +18,8 @@ class WalletController;
 class WalletEventsHelper;
 struct WalletFlowMessage;
 
-/// Announced: it runs, but the player has not seen its announcement, and his points don't count yet.
-ENUM(ContestPhase, Off, None, Announced, Running, Calculation);
+/// WithoutMe: it runs, but only unions take part, and the player has none.
+ENUM(ContestPhase, Off, None, WithoutMe, Running, Calculation);
 ENUM(ContestTab, Task, Race, Rating);
 
 /// In what contests differ.

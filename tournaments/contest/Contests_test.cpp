@@ -311,9 +311,9 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     RegataTournamentController& regatta = player.regatta;
     player.GoTo(4, 10);
     player.Play(5);
-    EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
+    EXPECT_EQ(regatta.Phase(), ContestPhase::WithoutMe);
     regatta.SetAnnounceShown();
-    EXPECT_EQ(regatta.Phase(), ContestPhase::Announced) << "only unions race";
+    EXPECT_EQ(regatta.Phase(), ContestPhase::WithoutMe) << "only unions race";
     player.JoinUnion("sunny");
     ASSERT_EQ(regatta.Phase(), ContestPhase::Running);
 
@@ -384,7 +384,7 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
 
     ASSERT_TRUE(player.Wait(player.unions.LeaveUnionAsync()));
     player.Play(5);
-    EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
+    EXPECT_EQ(regatta.Phase(), ContestPhase::WithoutMe);
     for (int i = 0; i < 3; ++i) EventManager::Fire(Level_End{.Win = true, .LevelInfo = LevelInfo()});
     ASSERT_TRUE(tasks.GetActiveQuest()) << "nobody would count its points";
     player.JoinUnion("bells");

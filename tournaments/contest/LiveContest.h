@@ -12,7 +12,7 @@ public:
     }
     std::string_view FeatureName() const override { return name; }
     bool IsFeatureActive() const override {
-        return contest.IsFeatureActive() && (contest.Phase() == ContestPhase::Announced || contest.Phase() == ContestPhase::Running);
+        return contest.IsFeatureActive() && (contest.Phase() == ContestPhase::WithoutMe || contest.Phase() == ContestPhase::Running);
     }
     bool IsFeatureAnnounced() const override { return IsFeatureActive() && contest.IsAnnounceShown(); }
     int FeatureScore() const override { return std::max(contest.Score(), 0); }

@@ -12,7 +12,7 @@ namespace velmora {
 /// Ten cars on a road past the hotels.
 struct RaceTournamentMainWindow : Of<RaceTournamentQuestController, ContestWindow> {};
 
-/// The race begins. It counts from when the player has seen this.
+/// The race has begun.
 class RaceTournamentAnnounceWindow : public AgreeWindowBase {
 public:
     void BackgroundClicked() override {

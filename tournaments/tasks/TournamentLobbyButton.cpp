@@ -31,7 +31,7 @@ void TournamentLobbyButtonWidgetBase::OnEnable() {
 TournamentLobbyButtonWidgetBase::State TournamentLobbyButtonWidgetBase::CalcState() const {
     const Contest& contest = tasks.contest;
     if (!contest.Current()) return State::NoActivate;
-    if (contest.Phase() == ContestPhase::Announced || !contest.IsAnnounceShown()) return State::Announcement;
+    if (contest.Phase() == ContestPhase::WithoutMe || !contest.IsAnnounceShown()) return State::Announcement;
     if (contest.Phase() == ContestPhase::Calculation && contest.HasPlayedInLast30Days()) return State::RatingPreview;
     return tasks.GetActiveQuest() ? State::ActiveQuest : State::Active;
 }

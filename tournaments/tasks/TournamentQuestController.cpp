@@ -9,14 +9,13 @@ TournamentQuestController::TournamentQuestController(Contest& contest, ContestTa
     Listen<&TournamentQuestController::Refresh>(contest.OnChanged);
 }
 
-/// A list stays while the player looks for another union, and when he has not yet been told of the contest on this device. While nobody
-/// knows of a contest all stays as it is.
+/// A list stays while the player looks for another union. While nobody knows of a contest all stays as it is.
 DayTasks::Time TournamentQuestController::Now() const {
     switch (contest.Phase()) {
         case ContestPhase::Running: return Time::Running;
         case ContestPhase::None: return Time::Over;
         case ContestPhase::Calculation: return names.endWithCalculation ? Time::Over : Time::Resting;
-        case ContestPhase::Announced:
+        case ContestPhase::WithoutMe:
             return IsListOlderThan(DateTime::FromUnixSeconds(contest.Current()->StartTime)) ? Time::Over : Time::Resting;
         case ContestPhase::Off: break;
     }
