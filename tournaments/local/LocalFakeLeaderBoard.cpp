@@ -242,7 +242,7 @@ void LocalFakeLeaderBoard::DebugSetBotScore(int index, int score) {
     RecalculateParticipants();
 }
 
-std::string LocalFakeLeaderBoard::LogFile() const { return Folders::Persistent() + "LocalLeaderBoardLogger/" + owner.name + ".csv"; }
+std::string LocalFakeLeaderBoard::LogFile() const { return Folders::Persistent() + "/LocalLeaderBoardLogger/" + owner.name + ".csv"; }
 
 /// The save says only that there is one: it may come from anybody.
 void LocalFakeLeaderBoard::SetLogged(bool is) {
