@@ -15,6 +15,7 @@
 #include "tournaments/state/TournamentData.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -82,11 +83,20 @@ Task<> TournamentBoardWindow::CloseAtItsEnd() {
     if (isRunning()) co_await CloseWhen([this, isRunning] { return !isRunning() && !isPlaying; });
 }
 
+/// He may look at the rules or the leagues first, and a lesson would speak over them. False: he has closed the board.
+Task<bool> TournamentBoardWindow::IsLookedAt() {
+    const WindowManager& windows = Inject();
+    const auto isInFront = [&] { return windows.IsWindowOpenedAndShown(Kind()) && !windows.HasWindowLoadingInCoroutine(); };
+    co_await Until([&] { return !IsInteractable() || isInFront(); });
+    co_return IsInteractable();
+}
+
 /// Shows who doesn't know it yet that keys of bonus hotels are among the prizes.
 Task<> TournamentBoardWindow::TeachKeys() {
     const std::map<int, CashData> places = prizes.OfPlaces(Tournament());
     if (IsOver() || hotelKeys.IsTutorCompleted() || !hotelKeys.IsEventActive()) co_return;
     if (places.empty() || places.begin()->second.GetItemAmount(ItemIds::BonusHotelKey) == 0) co_return;
+    if (!co_await IsLookedAt()) co_return;
     Lesson lesson("TournamentsBonusHotelKeysRewards");
     co_await board->ScrollTo(0);
     const Ref<LeaderboardRow> first = board->RowAt(0);

@@ -32,6 +32,7 @@ protected:
     /// After the row has found its place.
     virtual Task<> PlayBeside() { return TeachKeys(); }
     Task<> TeachKeys();
+    Task<bool> IsLookedAt();   // a lesson waits for it
     /// The tournament is over, and its prize is paid; false: there was none.
     virtual Task<> AfterPrize(bool hasWon) { co_return; }
 

@@ -259,6 +259,7 @@ Task<> TournamentPublicLeaderboardWindow::PlayBeside() {
 Task<> TournamentPublicLeaderboardWindow::GiveGift(int target) { co_await prizes.PayGift(Id(), target); }
 
 Task<> TournamentPublicLeaderboardWindow::Teach() {
+    if (!co_await IsLookedAt()) co_return;
     Lesson lesson("show_public_tournament");
     if (!co_await lesson.Play({{.says = "Tournament/TutorialCommanAim", .at = {gifts->node}, .tap = LessonTap::Anywhere}})) co_return;
     tournaments.PublicTournamentTutorShowed();

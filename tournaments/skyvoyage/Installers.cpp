@@ -64,7 +64,7 @@ class SkyVoyageLobbyWidgetController : public Of<Voyage, StakeWidgetController> 
 
 struct SkyVoyageShowStartCutSceneActivityGenerator : ShowStakeStart<Voyage, SkyVoyageStartCutsceneWindow> {};
 struct SkyVoyageShowQualificationActivityGenerator
-    : ShowStakeQualification<Voyage, SkyVoyageQualificationWindow, SkyVoyageLeaderboardWindow> {};
+    : ShowStakeQualification<Voyage, SkyVoyageStartCutsceneWindow, SkyVoyageQualificationWindow, SkyVoyageLeaderboardWindow> {};
 struct SkyVoyageEndLogicActivityGenerator
     : ShowStakeEnd<Voyage, SkyVoyageEndCutsceneWindow, SkyVoyageLeaderboardWindow, SkyVoyageChangeLeagueWindow> {
     std::string_view Door() const override { return "balloons"; }

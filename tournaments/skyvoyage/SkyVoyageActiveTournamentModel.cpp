@@ -133,11 +133,10 @@ void SkyVoyageActiveTournamentModel::DebugSetLevelCount(int fuel) {
 
 // What the player has seen
 
-/// Cut scenes and the lesson on the board come once for all voyages.
+/// The story and the lesson on the board come once for all voyages.
 static std::pair<std::string_view, bool> MarkOf(StakeScene scene) {
     switch (scene) {
         case StakeScene::StartCutScene: return {"start_cut_scene_SkyVoyage", false};
-        case StakeScene::EndCutScene: return {"end_cut_scene_SkyVoyage", false};
         case StakeScene::Qualification: return {"sky_voyage_qualification_window_", true};
         case StakeScene::Leaderboard: return {"sky_voyage_leaderboard_window_", true};
         case StakeScene::ChangeLeague: return {"sky_voyage_change_league_window_", true};

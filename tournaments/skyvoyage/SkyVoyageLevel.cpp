@@ -128,11 +128,13 @@ class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
             co_await limiter.GetTutorialState(TutorialId::SkyVoyageInLevelBonusFuelTutor) != TutorialState::FullTutorial)
             co_return inLevelLesson.SetGiven(voyage);
         co_await Until([this] { return stage && stage->IsActive() && !ScreenLock::IsAny(); });
+        const std::vector<LessonStep> steps = Steps();
+        if (steps.empty()) co_return;   // the next level may have helpers
         isSpeaking = true;
         AtEnd silent([this] { isSpeaking = false; });
         FrozenOrders patient(inLevelLesson.full);
         Lesson lesson(inLevelLesson.For(voyage));
-        if (!co_await lesson.Play(Steps())) co_return;
+        if (!co_await lesson.Play(steps)) co_return;
         inLevelLesson.SetGiven(voyage);
         limiter.SetTutorialCompleted(TutorialId::SkyVoyageInLevelBonusFuelTutor);
         lesson.End();
@@ -169,7 +171,8 @@ class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
 /// In the window before a level: what it brings, and once he has qualified, that helpers bring more.
 class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
     const VoyageLesson& Next() const { return voyage.IsQualified() ? boosterLesson : fuelLesson; }
-    bool CheckCanBeShowed() override { return voyage.IsEarning() && !Next().IsGiven(voyage); }
+    bool CheckCanBeShowed() override { return voyage.IsEarning() && HasHeardOfIt() && !Next().IsGiven(voyage); }
+    bool HasHeardOfIt() const { return voyage.IsQualified() || voyage.IsShown(StakeScene::Qualification, voyage.ActiveTournament()); }
     Task<> Play() override {
         const VoyageLesson& next = Next();
         Lesson lesson(next.For(voyage));

@@ -165,6 +165,31 @@ TEST_F(SkyVoyageWindows, TheVoyageIsExplainedBeforeALevel) {
     EXPECT_FALSE(ScreenLock::IsAny());
 }
 
+TEST_F(SkyVoyageWindows, TellTheStoryFirstThenTheWayToTheBoardAndThenWhatALevelBrings) {
+    const ActivityBlocker noOtherWindow("test");
+    BeginTestTournament(TournamentMode::SkyVoyage, TournamentStatus::Progress, false);
+    EventManager::Fire(TournamentDataUpdated());
+    WindowManager& windows = game.Get<WindowManager>();
+    const auto isTaughtBeforeALevel = [&] {
+        windows.ShowWindow<PlayWindow>("test");
+        Frames(2);
+        const bool is = ScreenLock::IsAny();
+        windows.CurrentWindow()->Hide(true);
+        Frames(1);
+        return is;
+    };
+    EXPECT_FALSE(isTaughtBeforeALevel());
+    const Task<> shown = FindStep("SkyVoyageShowQualificationActivityGenerator").Show();
+    Frames(1);
+    ASSERT_TRUE(windows.CurrentWindow<SkyVoyageStartCutsceneWindow>());
+    windows.CurrentWindow()->Hide(true);
+    Frames(1);
+    ASSERT_TRUE(windows.CurrentWindow<SkyVoyageQualificationWindow>());
+    windows.CurrentWindow()->Hide(true);
+    Frames(1);
+    EXPECT_TRUE(isTaughtBeforeALevel());
+}
+
 TEST_F(SkyVoyageWindows, TheLevelCountsTheFuelOfHelpersThatComeTogether) {
     SkyVoyageActiveTournamentModel& voyage = BeginTestStake<Voyage>(TournamentStatus::Progress, 60, -1);
     voyage.SetTaught("short_sky_voyage_in_level_bonus_fuel_tutor");

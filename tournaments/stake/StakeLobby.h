@@ -22,6 +22,11 @@ protected:
     bool IsPrizeOpen() const { return tournaments.IsQualificationRewardAvailable(stake.kind.mode); }
     DateTime Ends() const override { return Clock::UtcNow() + tournaments.CurrentStateTimeSpan(stake.kind.mode); }
     bool IsShown(StakeScene scene) const { return stake.IsShown(scene, stake.ActiveTournament()); }
+    bool KnowsStory() const { return stake.IsToldShortly() || IsShown(StakeScene::StartCutScene); }
+    template <class Scene> Task<> TellStory() {
+        co_await windows.ShowWindowCoroutine<Scene>("lobby");
+        stake.SetShown(StakeScene::StartCutScene, stake.ActiveTournament());
+    }
 
     StakeTournament& stake;
     TournamentController& tournaments = Inject();
@@ -34,26 +39,21 @@ public:
     explicit ShowStakeStart(Model& stake = Inject()) : StakeActivity(stake) {}
 
 private:
-    bool IsWanted() const override {
-        return stake.IsRunning() && !stake.IsToldShortly() && !stake.IsTooLateToAnnounce() && !IsShown(StakeScene::StartCutScene);
-    }
-    Task<> Show() override {
-        co_await windows.ShowWindowCoroutine<Scene>("lobby");
-        stake.SetShown(StakeScene::StartCutScene, stake.ActiveTournament());
-    }
+    bool IsWanted() const override { return stake.IsRunning() && !stake.IsTooLateToAnnounce() && !KnowsStory(); }
+    Task<> Show() override { return TellStory<Scene>(); }
 };
 
-/// The way to the board: when a tournament begins, and when the prize for it waits. Then the board itself.
-template <class Model, class Qualification, class Board> class ShowStakeQualification : public StakeActivity {
+/// The way to the board: when a tournament begins, and when the prize for it waits. Then the board itself. Whoever comes so far without the
+/// story hears it first.
+template <class Model, class Scene, class Qualification, class Board> class ShowStakeQualification : public StakeActivity {
 public:
     explicit ShowStakeQualification(Model& stake = Inject()) : StakeActivity(stake) {}
 
 private:
-    bool IsWanted() const override {
-        const bool isKnown = stake.IsToldShortly() || IsShown(StakeScene::StartCutScene);
-        return stake.IsRunning() && (IsPrizeOpen() || (isKnown && !IsShown(StakeScene::Qualification)));
-    }
+    bool IsWanted() const override { return stake.IsRunning() && (IsPrizeOpen() || (KnowsStory() && !IsShown(StakeScene::Qualification))); }
     Task<> Show() override {
+        if (!KnowsStory()) co_await TellStory<Scene>();
+        if (!stake.IsRunning()) co_return;
         const std::string id = stake.Id();
         co_await windows.ShowWindowCoroutine<Qualification>("lobby");
         co_await prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
@@ -118,7 +118,7 @@ public:
     ContestOutcome TakeOutcome() override {
         const Shared<Tournament> ended = stake.CompleteTournament()->Clone();
         const TournamentPrizes::Won won = prizes.Credit(TournamentDataUtils::IdOf(ended));
-        for (StakeScene scene : {StakeScene::EndCutScene, StakeScene::ChangeLeague}) stake.SetShown(scene, ended);
+        stake.SetShown(StakeScene::ChangeLeague, ended);
         ContestOutcome outcome{
             .door = std::string(Door()), .place = tournaments.GetLocalPlayerPlace(*ended), .prize = won.prize, .tell = [this, ended] {
                 return Tell(ended);

@@ -165,8 +165,9 @@ bool StakeTournament::HasLesson() const {
     const auto active = ActiveTournament();
     if (!active || !IsInProgress()) return false;
     if (IsToldShortly()) return !WasTaught(kind.shortLessonName);
-    return !IsShown(StakeScene::LeaderboardTutor, active) ||
-           (CurrentMultiplierIndex() >= 0 && !IsShown(StakeScene::MultiplierTutor, active));
+    const auto isNew = [&](StakeScene scene, TutorialId lesson) { return !IsShown(scene, active) && !limiter.IsKnown(lesson); };
+    return isNew(StakeScene::LeaderboardTutor, kind.boardLesson) ||
+           (CurrentMultiplierIndex() >= 0 && isNew(StakeScene::MultiplierTutor, kind.ladderLesson));
 }
 
 bool StakeTournament::IsMarked(std::string_view kind, const Shared<Tournament>& tournament) const {
@@ -193,7 +194,7 @@ bool StakeTournament::Report(int score, std::string source) {
     return true;
 }
 
-/// Until he has qualified, all that he brings counts. What he had before waits until he has heard of the tournament.
+/// Until he has qualified, all that he brings counts.
 void StakeTournament::SendWhileQualifying() {
     if (!IsActive() || !Collects() || IsQualified() || Count() <= 0) return;
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});

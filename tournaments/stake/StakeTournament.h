@@ -42,8 +42,8 @@ struct StakeLastShown : PersistentDataBase {
     void Describe(Fields& f) { f(FIELDS(LastShownMultIndex, QualificationWindowLastScore, LeaderboardLastPlayerPlace)); }
 };
 
-/// What the player has seen: cut scenes once for all, the rest in each tournament.
-ENUM(StakeScene, StartCutScene, EndCutScene, Qualification, Leaderboard, ChangeLeague, PlayWindowTutor, LeaderboardTutor, MultiplierTutor);
+/// What the player has seen: the story once for all, the rest in each tournament.
+ENUM(StakeScene, StartCutScene, Qualification, Leaderboard, ChangeLeague, PlayWindowTutor, LeaderboardTutor, MultiplierTutor);
 
 /// The level that is played, or was played last, and what it means.
 struct LevelOfStake {
@@ -193,6 +193,7 @@ private:
     FtueService& ftue = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
     INetworkInfoProvider& network = Inject();
+    TutorialLimiterController& limiter = Inject();
 };
 
 }

@@ -200,7 +200,7 @@ Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId les
 
 Task<> StakeLeaderboardWindow::PlayBeside() {
     if (const int ghost = IndexOfGhost(board->Rows()); ghost >= 0) co_await board->ScrollTo(ghost);   // so high he would be
-    if (!IsInteractable()) co_return;
+    if (IsOver() || !co_await IsLookedAt()) co_return;
     if (stake.IsToldShortly()) {
         if (ShowsCurrent() && stake.HasLesson()) co_return co_await TeachSending();
         co_return co_await TeachKeys();
@@ -268,6 +268,7 @@ Task<> StakeLeaderboardWindow::TeachSending() {
 Task<> StakeLeaderboardWindow::TeachLadder() {
     const Ref<StakeLadder> lamps = ladder->Find<StakeLadder>();
     co_await Until([lamps] { return !lamps || lamps->IsAtRest(); });
+    if (!co_await IsLookedAt()) co_return;
     Lesson lesson{std::string(stake.kind.ladderLessonName)};
     if (!co_await lesson.Play(
             {Says(hints + "6", {ladder}), Says(hints + "7", {}), Says(hints + "8", {leaguesButton->node}, LessonTap::OnIt)}))

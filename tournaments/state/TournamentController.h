@@ -39,7 +39,7 @@ public:
 
     // Which one runs
     bool TournamentIsOn(const Mode& mode = Mode::Regular) const;
-    /// The player has heard of the regular one that runs, or knows them anyway. Before that he has nothing to do with it.
+    /// The regular one runs.
     bool TournamentIsOnUI() const;
     Shared<TournamentState> LocalState() const;
     Shared<Tournament> ActiveTournament(const Mode& mode = Mode::Regular) const;

@@ -61,12 +61,13 @@ private:
     Lazy<Ticker> ticker = Inject();
 };
 
-/// Shows in the window before a level that smiles become letters, and says so the first time.
+/// Shows in the window before a level that smiles become letters, and says so the first time to who has heard of the tournament.
 class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
     void Describe(Fields& f) override { f(FIELDS(envelope)); }
     void OnEnable() override { envelope->SetActive(letters.IsEarning() && !letters.IsQualified()); }
     bool CheckCanBeShowed() override {
-        return letters.IsEarning() && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
+        return letters.IsEarning() && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven() &&
+               letters.IsShown(StakeScene::Qualification, letters.ActiveTournament());
     }
     bool IsGiven() const {
         return letters.IsToldShortly() ? letters.WasTaught(id) : letters.IsShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
@@ -104,7 +105,7 @@ class TopGradeWidgetController : public Of<Letters, StakeWidgetController> {
 
 struct TopGradeShowStartCutSceneActivityGenerator : ShowStakeStart<Letters, TopGradeStartCutsceneWindow> {};
 struct TopGradeShowQualificationActivityGenerator
-    : ShowStakeQualification<Letters, TopGradeQualificationWindow, TopGradeLeaderboardWindow> {};
+    : ShowStakeQualification<Letters, TopGradeStartCutsceneWindow, TopGradeQualificationWindow, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardAfterStartSessionActivityGenerator : ShowStakeBoardAfterStart<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardAfterWinLevelActivityGenerator : ShowStakeBoardAfterWin<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardBeforeEndActivityGenerator : ShowStakeLastCall<Letters, TopGradeLeaderboardWindow> {};

@@ -26,7 +26,7 @@ void TopGradeConfigDataSet::Check() const {
 
 void TopGradePersistentData::Describe(Fields& f) {
     StakeLastShown::Describe(f);
-    f(FIELDS(StartCutSceneShown, EndCutSceneShown, QualificationShown, LeaderboardShown, IsChangeLeagueShown, IsPlayWindowTutorShown));
+    f(FIELDS(StartCutSceneShown, QualificationShown, LeaderboardShown, IsChangeLeagueShown, IsPlayWindowTutorShown));
 }
 
 TopGradeActiveTournamentModel::TopGradeActiveTournamentModel()
@@ -63,7 +63,6 @@ using Data = TopGradePersistentData;
 LastShown<bool> Data::*FieldOf(StakeScene scene) {
     switch (scene) {
         case StakeScene::StartCutScene: return &Data::StartCutSceneShown;
-        case StakeScene::EndCutScene: return &Data::EndCutSceneShown;
         case StakeScene::Qualification: return &Data::QualificationShown;
         case StakeScene::Leaderboard: return &Data::LeaderboardShown;
         case StakeScene::ChangeLeague: return &Data::IsChangeLeagueShown;
@@ -72,8 +71,7 @@ LastShown<bool> Data::*FieldOf(StakeScene scene) {
 }
 
 std::string KeyOf(StakeScene scene, const Shared<tournaments::Tournament>& tournament) {
-    if (scene == StakeScene::StartCutScene) return "start_cut_scene_TopGrade";
-    return scene == StakeScene::EndCutScene ? "end_cut_scene_TopGrade" : TournamentDataUtils::IdOf(tournament);
+    return scene == StakeScene::StartCutScene ? "start_cut_scene_TopGrade" : TournamentDataUtils::IdOf(tournament);
 }
 
 }
@@ -95,8 +93,7 @@ void TopGradeActiveTournamentModel::SetShown(StakeScene scene, const Shared<Tour
 void TopGradeActiveTournamentModel::ForgetSeen() {
     const Data old = seen.Data();
     Data& now = seen.Data() = {};
-    for (const auto field : {&Data::StartCutSceneShown, &Data::EndCutSceneShown, &Data::IsChangeLeagueShown, &Data::LeaderboardShown})
-        now.*field = old.*field;
+    for (const auto field : {&Data::StartCutSceneShown, &Data::IsChangeLeagueShown, &Data::LeaderboardShown}) now.*field = old.*field;
     seen.SaveData();
 }
 

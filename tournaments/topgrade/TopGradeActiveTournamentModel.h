@@ -15,7 +15,7 @@ struct TopGradePersistentData : StakeLastShown {
     static constexpr std::string_view File = "TopGrade";
     static constexpr int LocalVersion = 0;
 
-    LastShown<bool> StartCutSceneShown, EndCutSceneShown;   // by "start_cut_scene_TopGrade"
+    LastShown<bool> StartCutSceneShown;   // by "start_cut_scene_TopGrade"
     LastShown<bool> QualificationShown, LeaderboardShown, IsChangeLeagueShown, IsPlayWindowTutorShown;
     void Describe(Fields& f);
 };

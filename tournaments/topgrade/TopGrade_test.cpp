@@ -224,8 +224,14 @@ TEST(TopGradeBoard, ExplainsOnABoardOfItsOwnAndSendsAtThePress) {
         ASSERT_FALSE(letters.IsToldShortly()) << "he is in the last hotel";
         letters.DebugSetCount(270);
         const int score = letters.Score();
-        game.Get<WindowManager>().ShowWindow<TopGradeLeaderboardWindow>("test");
+        WindowManager& windows = game.Get<WindowManager>();
+        windows.ShowWindow<TopGradeLeaderboardWindow>("test");
+        game.Frames(0.6);
+        windows.ShowWindow<TopGradeLeaguesWindow>("test", letters.Id());
         game.Frames(4);
+        EXPECT_FALSE(ScreenLock::IsAny()) << "he looks at the leagues first";
+        windows.CurrentWindow()->Hide();
+        game.Frames(3);
         game.Tap();
         game.Tap();
         game.Tap("sendButton");
