@@ -8,19 +8,24 @@
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
 #include "tests/ToTheLastGuest.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
+
+class PauseWindow;
 
 namespace {
 
 /// Interrupts a lesson, in ways that no tap on the hotel could.
 struct Pupil : Object {
-    /// Rests between two steps.
-    Task<> PressBackAfterStep(int step) {
+    /// Rests between two steps. The back key leads nowhere then.
+    Task<> PauseAfterStep(int step) {
         Listen<&Pupil::OnStep>();
         co_await Until([this, step] { return lastStep == step && ScreenLock::IsAny() && !lesson->IsShown(); });
         pointer->BackKey();
+        EXPECT_FALSE(windows->IsBusy());
+        windows->ShowWindow(windowType<PauseWindow>);
     }
     /// Looks at something else while a step is shown.
     Task<> LookAwayAtStep(int step) {
@@ -33,6 +38,7 @@ struct Pupil : Object {
     int lastStep = 0;
     SceneSingleton<TutorScreen> lesson;
     Lazy<Pointer> pointer = Inject();
+    Lazy<WindowManager> windows = Inject();
 };
 
 struct FirstLevel : testing::Test {
@@ -67,7 +73,7 @@ TEST_F(FirstLevel, IsTaughtFromItsFirstStepToItsLastAndThenWon) {
 TEST_F(FirstLevel, IsTaughtAnewUntilTheLessonIsOverAndThenNoMore) {
     const std::string begun = "Level_Started, TutorialStart, TutorialStep(1), TutorialStep(2), TutorialStep(3)";
     EXPECT_EQ(
-        Play(60, {"okButton", "playButton", "hole", "hole", "hole", "quitButton", "exitButton", "hole", "hole"}, &Pupil::PressBackAfterStep, 3),
+        Play(60, {"okButton", "playButton", "hole", "hole", "hole", "quitButton", "exitButton", "hole", "hole"}, &Pupil::PauseAfterStep, 3),
         begun + ", Level_End(False True), " + begun);
     EXPECT_EQ(Play(120,
                    {"playButton", "continueButton", "hole", "hole", "hole", "hole", "hole", "hole", "hole", "pauseButton", "quitButton", "exitButton"},

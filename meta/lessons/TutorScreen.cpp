@@ -33,13 +33,17 @@ static constexpr float softEdge = 2;   // of a picture
 
 namespace {
 
-/// A lesson can be skipped where a tap anywhere would do. Else the back key does nothing in it.
+/// A lesson can be skipped where a tap anywhere would do. Else the back key does nothing in it, nor between its steps.
 class TutorHandler : public BackButtonHandler {
 public:
     TutorHandler() : BackButtonHandler(BackKeyTurn::Lesson) {}
 
 private:
-    std::function<void()> GetCommand() override { return screen && screen->IsShown() ? screen->BackCommand() : nullptr; }
+    std::function<void()> GetCommand() override {
+        if (screen && screen->IsShown()) return screen->BackCommand();
+        if (screen && ScreenLock::IsAny() && !screen->GivesWay()) return [] {};
+        return nullptr;
+    }
     SceneSingleton<TutorScreen> screen;
 };
 
@@ -153,13 +157,10 @@ std::function<void()> TutorScreen::BackCommand() {
 }
 
 /// Whoever pauses the level in the middle of a lesson can leave it. So does he who looks at what a booster costs when it begins.
-void TutorScreen::GiveWayToPause() {
-    const bool isPaused = windows.IsWindowOpened<PauseWindow>() || windows.IsWindowOpened<AdditionalWindow>();
-    node->box.order = isPaused ? -1.f : 0.f;
-}
+bool TutorScreen::GivesWay() const { return windows.IsWindowOpened<PauseWindow>() || windows.IsWindowOpened<AdditionalWindow>(); }
 
 void TutorScreen::OnUpdate() {
-    GiveWayToPause();
+    node->box.order = GivesWay() ? -1.f : 0.f;
     const float way = Clock::UnscaledDelta() / fadeTime;
     darkness = std::clamp(darkness + (fade ? way : -way), 0.f, 1.f);
     if (!ScreenLock::IsAny() && darkness == 0 && !IsShown()) SetActive(false);

@@ -63,6 +63,8 @@ public:
     void Click() override;
     /// What the back key does while it is shown.
     std::function<void()> BackCommand();
+    /// Another window lies above it.
+    bool GivesWay() const;
     void OnActionCompleted(Ref<Node> target);
     /// Nobody talks while something is dragged.
     void OnDragStarted();
@@ -76,7 +78,6 @@ private:
     void OnDraw(Canvas& canvas) override;
     Rect SetHighlight(const HoleTarget& hole);
     void LockCamera(bool locked);
-    void GiveWayToPause();
     std::vector<Ref<TutorHighlightView>> Holes() const;
 
     std::vector<Ref<Talker>> talkers;
