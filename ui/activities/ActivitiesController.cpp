@@ -2,6 +2,7 @@
 #include "core/time/Ticker.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "state/configs/ApplicationConfig.h"
 #include "ui/activities/IActivitiesDisplayPlaceProvider.h"
@@ -77,7 +78,7 @@ void ActivitiesController::DestroyAllActivities() {
 }
 
 void ActivitiesController::Update() {
-    if (isPaused || running || !place || !entering.IsDone()) return;
+    if (isPaused || isPressed || running || !place || !entering.IsDone()) return;
     if (IsAnyoneWaiting()) {
         if (const Step* first = FindFirst()) showing = Show(std::size_t(first - steps.data()));
         else notWanted = 0;   // its turn comes as soon as nothing flies
@@ -142,7 +143,13 @@ bool ActivitiesController::HasNewsBehind(std::string_view door) const {
     return first && IsStory(*first->row);
 }
 
+/// A lesson may wait for just this press; a present doesn't.
 Task<bool> ActivitiesController::ShowNewsBehind(std::string door) {
+    if (running && !isPaused && !IsStory(*running->row) && HasNewsBehind(door)) {
+        if (std::exchange(isPressed, true)) co_return true;
+        AtEnd answered([this] { isPressed = false; });
+        co_await Until([this] { return !running; });
+    }
     const Step* const first = FindBehind(door);
     if (!first || running) co_return false;
     isCalledFor = true;

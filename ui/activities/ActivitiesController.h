@@ -87,6 +87,7 @@ private:
     Task<bool> showing;
     double lastMove = 0;   // when something has begun to move
     bool isPaused = false, isComplete = false, isCalledFor = false;
+    bool isPressed = false;   // a tile that has news, while a present flies in
 };
 
 }

@@ -441,6 +441,23 @@ TEST_F(Activities, ThatTellNewsWaitBehindTheirDoors) {
     EXPECT_FALSE(activities->HasNewsBehind("cake"));
 }
 
+TEST_F(Activities, ThatTellNewsWaitUntilAPresentHasFlownIn) {
+    ActivitiesDataSet& set = dataSet;
+    set.placeActivitiesConfigs[0].ActivityConfigs[0].Door = "cake";
+    set.placeActivitiesConfigs[0].ActivityConfigs[1].Kind = ActivityKind::Present;
+    a.canRun = b.isClosed = false;
+    b.wants = true;
+    EnterLobby();
+    a.Want();
+    EXPECT_EQ(Story(), "B( ");
+    Press press{*activities};
+    const Task<> pressed = press.Tap("cake");
+    c.Want();
+    EXPECT_EQ(Story(), "");
+    b.isClosed = true;
+    EXPECT_EQ(Story(), ") A( ) C( ) ") << "nothing comes between his press and its answer";
+}
+
 TEST_F(Activities, AreOverWhenWhatTheyShowHasGone) {
     EnterLobby();
     a.view = a.Stay();
