@@ -8,6 +8,7 @@
 #include "level/hud/ObjWidget.h"
 #include "level/hud/ObjectiveIcon.h"
 #include "level/hud/ObjectiveToggle.h"
+#include "meta/levels/ObjectiveSkinController.h"
 #include "ui/scenes/Waypoint.h"
 #include "ui/tooltips/TooltipSummoner.h"
 
@@ -27,7 +28,7 @@ void ObjectivesWidgetView::UpdateView(bool withResults) {
     const IScoreObjective& goal = objectives.ScoreObjective;
     Show(score, goal.IsActive());
     score->Get<ObjectiveIcon>()->SetType(goal.Type());
-    score->Get<TooltipSummoner>()->Init("Objectives/" + std::string(ToText(goal.Type())), {{"GOAL", goal.CurrentGoal()}});
+    score->Get<TooltipSummoner>()->Init(skins.TooltipTerm(goal.Type()), {{"GOAL", goal.CurrentGoal()}});
     scoreText->SetText(Format("{0}", goal.CurrentGoal()));
     const Ref<ObjectiveToggle> result = score->Get<ObjectiveToggle>();
     result->Clear();

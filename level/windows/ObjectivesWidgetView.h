@@ -4,6 +4,7 @@
 namespace velmora {
 
 class ILevelConstraint;
+class ObjectiveSkinController;
 class ObjectivesController;
 class Text;
 
@@ -23,6 +24,7 @@ private:
     Ref<Node> score, grindLevel, noExpired, noTrash, noBanished;
     Ref<Text> scoreText;
     ObjectivesController& objectives = Inject();
+    ObjectiveSkinController& skins = Inject();
 };
 
 }
