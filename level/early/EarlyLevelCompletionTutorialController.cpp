@@ -39,6 +39,7 @@ Task<> EarlyLevelCompletionTutorialController::TryPlayBeforeWinWindow() {
                                                .stands = TalkerAnchor::Center,
                                                .tap = LessonTap::Anywhere});
     isAwaitingWinWindow = isSeen && lesson.has_value();
+    if (!isAwaitingWinWindow) Abort();
 }
 
 Task<> EarlyLevelCompletionTutorialController::TryPlayInWinWindowAsync(Ref<WinWindowObjectivesTooltip> coins) {
