@@ -71,13 +71,19 @@ int TakeMilestones(const std::vector<TournamentIntermediateRewards>& all, const 
 }
 
 GetTournamentGlobalRatingResponse ToRating(std::vector<ContestRacer> all, ContestRacer me) {
-    std::ranges::stable_sort(all, std::greater(), &ContestRacer::Score);
+    std::vector<Ranking::Row> rows;
+    for (ContestRacer& racer : all)
+        rows.push_back({.id = std::move(racer.Id),
+                        .name = std::move(racer.DisplayName),
+                        .avatar = std::move(racer.Avatar),
+                        .score = int(racer.Score)});
+    rows = Ranked(std::move(rows));
     GetTournamentGlobalRatingResponse rating;
-    rating.OwnerRecord = {std::move(me), std::int64_t(all.size() + 1)};
-    for (int i = 0; i < int(all.size()); ++i) {
-        const GlobalRatingLeaderboardItem item{all[i], i + 1};
+    rating.OwnerRecord = {std::move(me), rows.empty() ? 1 : rows.back().place + 2};
+    for (Ranking::Row& row : rows) {
+        const GlobalRatingLeaderboardItem item{{std::move(row.id), std::move(row.name), std::move(row.avatar), row.score}, row.place + 1};
         if (item.Id == rating.OwnerRecord.Id) rating.OwnerRecord = item;
-        if (i < ratingLength) rating.Records.push_back(item);
+        if (int(rating.Records.size()) < ratingLength) rating.Records.push_back(item);
     }
     return rating;
 }
