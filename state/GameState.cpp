@@ -105,6 +105,7 @@ Task<bool> GameState::TakeOver(PlayerState other) {
     controllersPostLoaded = false;   // what the features still know of the old state must not get into the new one
     bool isWritten = false;
     try {
+        co_await saveLoader.BeginWithAnother();
         isWritten = co_await saveLoader.SaveAsync(other);
     } catch (const std::exception&) { Log::Exception(); }
     if (!isWritten) {

@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "engine/file/Folders.h"
 #include <algorithm>
+#include <atomic>
 #include <csignal>
 #include <cstring>
 #include <execinfo.h>
@@ -27,6 +28,8 @@ const AnrCachedLogsPlatform* current = nullptr;   // whose lines a crash writes
 
 /// What has crashed does so again as soon as this returns, and then ends as if nobody had looked.
 void OnCrash(int signal, siginfo_t* info, void*) {
+    static std::atomic_flag isCounted;   // also when a second thread crashes, or the report does
+    if (current && !isCounted.test_and_set()) current->CountCrashedStart();
     for (const Crash& crash : crashes) {
         if (crash.signal == signal && current) current->Write(crash.name, true);
         sigaction(crash.signal, &crash.before, nullptr);
@@ -81,6 +84,7 @@ AnrCachedLogsPlatform::~AnrCachedLogsPlatform() {
 }
 
 std::string AnrCachedLogsPlatform::FilePath() { return Folders::Persistent() + "/anr"; }
+std::string AnrCachedLogsPlatform::CrashedStartsPath() { return Folders::Persistent() + "/crashed_starts"; }
 
 void AnrCachedLogsPlatform::HandleLog(const Log_Line& line) {
     if (line.Text.empty() || line.Text.size() >= lines.size()) return;
@@ -99,6 +103,13 @@ void AnrCachedLogsPlatform::SaveLogsToFile() {
     std::scoped_lock lock(gate);
     Write(stoodStill, false);
     pthread_kill(mainThread, askWhere);
+}
+
+void AnrCachedLogsPlatform::CountCrashedStart() const {
+    const int file = ::open(crashedStarts.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
+    if (file < 0) return;   // the game has long been running
+    Put(file, "x", 1);
+    ::close(file);
 }
 
 /// Nothing here may take memory or wait: the crash may have happened while something else did.

@@ -96,7 +96,12 @@ struct BadEnd : LoggingTest {
             Log::Info("the stairs give way");
             crash();
         };
+        WriteWhole(folder / "crashed_starts", "");
         EXPECT_DEATH(play(), "");
+        EXPECT_EQ(Read("crashed_starts"), "x");
+        DeleteFile(folder / "crashed_starts");
+        EXPECT_DEATH(play(), "");
+        EXPECT_FALSE(HasFile(folder / "crashed_starts")) << "this one had reached a hotel";
         const std::string report = ReportOfTheNextStart();
         EXPECT_TRUE(report.starts_with(Format("app_crash {\"reason\":\"The game has crashed: {0}\"}\n", signal))) << report.substr(0, 200);
         EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);

@@ -1,5 +1,7 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "core/Installer.h"
+#include "core/events/SceneEvents.h"
+#include "core/logging/AnrCachedLogsPlatform.h"
 #include "engine/Log.h"
 #include "engine/file/Folders.h"
 #include "engine/object/Container.h"
@@ -15,12 +17,57 @@ std::string StateSaveSettings::SavePath() { return Folders::Persistent() + "/sav
 /// Without it, the file was cut between two parts.
 bool PlayerStateSaveLoader::IsWhole(const Shared<PlayerState>& state) { return state && state->socialGooglePlay; }
 
+static FileCapture CrashedStarts() { return FileCapture(AnrCachedLogsPlatform::CrashedStartsPath()); }
+
+PlayerStateSaveLoader::PlayerStateSaveLoader() { Listen<LoadingHotelComplete, &PlayerStateSaveLoader::OnHotel>(); }
+
+void PlayerStateSaveLoader::Doubt() {
+    isProven = false;
+    proving.Stop();
+}
+
+void PlayerStateSaveLoader::OnHotel() {
+    if (!isProven && proving.IsDone()) proving = Prove();
+}
+
+Task<> PlayerStateSaveLoader::Prove() {
+    co_await RealSeconds(StateSaveSettings::TimeToProve);
+    isProven = true;
+    backup = SaveBackup();
+    co_await InBackground([starts = CrashedStarts()]() mutable { starts.Delete(); });
+}
+
+Task<> PlayerStateSaveLoader::BeginWithAnother() {
+    Doubt();
+    co_await InBackground([starts = CrashedStarts()]() mutable { starts.Write(""); });
+}
+
+/// False when there is nothing better.
+static bool PutBackupInPlace(FileCapture& save, FileCapture& backup) {
+    const std::optional<std::string> older = backup.Read();
+    Shared<PlayerState> state;
+    Log::Guarded([&] {
+        if (older) state = UniversalProtobufMessageParser::Parse<PlayerState>(*older);
+    });
+    if (!PlayerStateSaveLoader::IsWhole(state) || older == save.Read()) return false;
+    save.KeepAside();
+    return save.Write(*older);
+}
+
 Task<Shared<PlayerState>> PlayerStateSaveLoader::LoadAsync() {
+    using Files = StateSaveSettings;
+    Doubt();
+    co_await InBackground(
+        [starts = CrashedStarts(), save = FileCapture(Files::SavePath()), copy = FileCapture(Files::BackupPath())]() mutable {
+            std::string crashes = starts.Read().value_or("");
+            if (crashes.size() >= Files::MostCrashedStarts && PutBackupInPlace(save, copy)) {
+                Log::Error("{0} starts have crashed, this one goes on with the backup", crashes.size());
+                crashes.clear();
+            }
+            starts.Write(crashes);   // whoever crashes now finds it
+        });
     auto saved = co_await saveLoader.LoadAsync<PlayerState>(StateSaveSettings::SavePath());
-    if (IsWhole(saved)) {
-        backup = SaveBackup();
-        co_return saved;
-    }
+    if (IsWhole(saved)) co_return saved;
     auto older = co_await saveLoader.LoadAsync<PlayerState>(StateSaveSettings::BackupPath());
     if (!older || (saved && !IsWhole(older))) co_return saved;
     if (saved) FileCapture(StateSaveSettings::SavePath()).KeepAside();
@@ -34,7 +81,7 @@ Task<bool> PlayerStateSaveLoader::SaveAsync(const PlayerState& playerState) {
 
 Task<bool> PlayerStateSaveLoader::BackUpAfter(Task<bool> saving) {
     bool isSaved = co_await saving;
-    if (isSaved && backup.IsDone() && Clock::RealNow() - lastBackup >= StateSaveSettings::BackupInterval) backup = SaveBackup();
+    if (isSaved && isProven && backup.IsDone() && Clock::RealNow() - lastBackup >= StateSaveSettings::BackupInterval) backup = SaveBackup();
     co_return isSaved;
 }
 

@@ -1,5 +1,8 @@
 #include "state/files/PlayerStateSaveLoader.h"
+#include "core/EventManager.h"
 #include "core/Installer.h"
+#include "core/events/SceneEvents.h"
+#include "core/logging/AnrCachedLogsPlatform.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -62,12 +65,22 @@ public:
         Finish(Saving(files.SaveAsync(state)));
         return isSaved;
     }
+    static void ReachHotel() {
+        EventManager::Fire(LoadingHotelComplete());
+        Clock::Advance(StateSaveSettings::TimeToProve);
+        Frames();
+    }
     static void Frames(int count = 5) {
         while (count--) {
             Background::WaitForAll();
             MainThread::RunPosted();
             Tasks::Update();
         }
+    }
+
+    void TakeOver(const PlayerState& state) {
+        Finish(files.BeginWithAnother());
+        Save(state);
     }
 
 private:
@@ -157,6 +170,7 @@ TEST_F(PlayerFiles, StartFromTheBestCopyLeft) {
         EXPECT_EQ(WinsOf(game.Load()), c.wins);
         EXPECT_EQ(log.text.find("loaded save from backup!") != log.text.npos, c.wins == 4);
         EXPECT_FALSE(HasFile(save + ".bad")) << "a start alone must move nothing";
+        Game::ReachHotel();
         EXPECT_TRUE(game.Save(Player(c.wins + 1)));
         Clock::Advance(StateSaveSettings::BackupInterval);
         EXPECT_TRUE(game.Save(Player(c.wins + 1)));
@@ -201,16 +215,55 @@ TEST_F(PlayerFiles, TellWhenAStateIsNotSaved) {
 TEST_F(PlayerFiles, AreBackedUpAtMostEveryTwoMinutes) {
     Game game;
     game.Save(Player(1));
+    Game::ReachHotel();
     Clock::Advance(StateSaveSettings::BackupInterval - 1);
     game.Save(Player(2));
     Game::Frames();
-    EXPECT_FALSE(HasFile(backup));
+    EXPECT_EQ(ReadWhole(backup), Player(1).ToBinary());
     Clock::Advance(2);
     game.Save(Player(3));
     Game::Frames();
     game.Save(Player(4));
     Game::Frames();
     EXPECT_EQ(ReadWhole(backup), Player(3).ToBinary());
+}
+
+/// What each start does and leaves. A crash is the process's last byte in the file that the start has made.
+TEST_F(PlayerFiles, GoOnWithTheBackupAfterTwoStartsThatCrashed) {
+    enum End { Closed, Crashed, Played, TookOver };
+    struct Case {
+        std::vector<End> starts;
+        int wins;
+        bool isKeptAside = false, hasBackup = true;
+    };
+    const Case cases[] = {
+        {{Closed, Closed, Closed, Closed}, 5},
+        {{Crashed}, 5},
+        {{Crashed, Closed, Crashed}, 4, true},
+        {{Crashed, Crashed}, 4, true},
+        {{Crashed, Crashed, Crashed}, 4, true},   // the counting begins anew
+        {{Crashed, Played, Crashed}, 5},
+        {{Crashed, TookOver, Crashed}, 6},
+        {{TookOver, Crashed, Crashed}, 4, true},
+        {{Crashed, Crashed, Crashed}, 5, false, false},
+    };
+    const std::string crashes = AnrCachedLogsPlatform::CrashedStartsPath();
+    for (const Case& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        DeleteFolder(Folders::Persistent());
+        WriteWhole(save, Player(5).ToBinary());
+        if (c.hasBackup) WriteWhole(backup, Player(4).ToBinary());
+        LogRecorder quiet;
+        for (End end : c.starts) {
+            Game game;
+            game.Load();
+            if (end == Played) Game::ReachHotel();
+            if (end == TookOver) game.TakeOver(Player(6));
+            if (end == Crashed) WriteWhole(crashes, ReadWhole(crashes).value() + "x");
+        }
+        EXPECT_EQ(WinsOf(Game().Load()), c.wins);
+        EXPECT_EQ(HasFile(save + ".bad"), c.isKeptAside);
+    }
 }
 
 TEST_F(PlayerFiles, HoldAnyTextThatAPlayerCanType) {
