@@ -84,7 +84,7 @@ void WorldCruiseFacade::OnStarted() {
         if (std::ranges::none_of(known, [&](const std::string& id) { return key.starts_with(id); }))
             randomRewards.ResetSavedReward(RandomRewardHolder, key);
     const WorldCruiseEventInfo* info = FindInfo(EventId());
-    if (!info) return Log::Error("WorldCruise event data not found! SettingId: {0}", CurrentEventConfig()->settingId);
+    if (!info) return Log::Error("WorldCruise event data not found! EventId: {0}", EventId());
     for (const WorldCruiseEventBlockData& block : info->blocks) {
         randomRewards.ResetSavedReward("Offer", block.pastTicketOfferId);
         if (!GetGlobalScenarioState(block.ticketId)) continue;
