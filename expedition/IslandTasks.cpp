@@ -21,7 +21,10 @@ std::vector<IslandTasks::Task> IslandTasks::All() const {
         const Row* saved = FindRow(Saved(), task->Id);
         Task& each = all.emplace_back(task);
         const int steps = int(task->Steps.size());
-        if (saved) each.done = std::min(saved->currentStepIndex, steps), each.taken = saved->receivedRewardCount;
+        if (saved) {
+            each.done = std::clamp(saved->currentStepIndex, 0, steps);
+            each.taken = std::clamp(saved->receivedRewardCount, 0, each.done);
+        }
         if (island && each.done < steps)
             each.step = island->story.Progress(task->Steps[each.done].Trigger, saved ? saved->currentStepProgress : 0);
     }
@@ -32,7 +35,7 @@ int IslandTasks::TakePoints(std::uint64_t id) {
     for (const Task& each : All()) {
         if (each.task->Id != id || !each.HasPoints() || !MayTake(*each.task)) continue;
         const int points = each.Points();
-        ++RowOf(Saved(), id).receivedRewardCount;
+        RowOf(Saved(), id).receivedRewardCount = each.taken + 1;
         Credit(*each.task, points);
         return points;
     }
@@ -60,7 +63,7 @@ void IslandTasks::DebugForget(const Task& task) {
 void IslandTasks::Count(const std::function<int(const StoryTrigger&)>& amountFor) {
     for (const IslandTask* task : Tasks()) {
         const Row* saved = FindRow(Saved(), task->Id);
-        const std::size_t step = saved ? saved->currentStepIndex : 0;
+        const std::size_t step = saved ? std::max(0, saved->currentStepIndex) : 0;
         if (step >= task->Steps.size() || !task->Steps[step].Trigger.IsCounted()) continue;
         if (const int amount = amountFor(task->Steps[step].Trigger); amount > 0) RowOf(Saved(), task->Id).currentStepProgress += amount;
     }
@@ -72,7 +75,7 @@ bool IslandTasks::Follow() {
         if (!each.step || !each.step->isFull) continue;
         Row& saved = RowOf(Saved(), each.task->Id);
         const std::vector<IslandTask::Step>& steps = each.task->Steps;
-        const std::size_t next = ++saved.currentStepIndex;
+        const std::size_t next = saved.currentStepIndex = each.done + 1;
         if (next >= steps.size() || !steps[next].Trigger.IsSame(steps[next - 1].Trigger)) saved.currentStepProgress = 0;
         hasHappened = true;
     }
