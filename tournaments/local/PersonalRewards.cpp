@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+static constexpr int MostScore = 1'000'000;   // a damaged save has no endless road
+
 void PersonalRewardConfig::Describe(Fields& f) {
     f(FIELDS(winsRequirement, mainReward, rewardManiaReward, maxUpgradeMainReward, maxUpgradeRewardManiaReward));
 }
@@ -79,19 +81,24 @@ const std::vector<PersonalRewardConfig>& PersonalRewardsModel::Milestones(const 
 int PersonalRewardsModel::TargetScore(const Record& at, int milestone) const {
     const std::vector<PersonalRewardConfig>& milestones = Milestones(at);
     if (milestone < 0 || milestone >= int(milestones.size())) return -1;
-    int target = at.iterationStartScore;
+    int target = std::clamp(at.iterationStartScore, 0, MostScore);
     for (int i = 0; i <= milestone; ++i) target += milestones[i].winsRequirement;
     return target;
 }
 
+int PersonalRewardsModel::Next(const Record& at) const {
+    return std::clamp(at.receivedRewardMilestoneIndex, -1, int(Milestones(at).size()) - 1) + 1;
+}
+
 bool PersonalRewardsModel::IsNextReached(const Record& at) const {
-    const int target = TargetScore(at, at.receivedRewardMilestoneIndex + 1);
-    return target >= 0 && at.completedLevelsCount >= target;
+    const int target = TargetScore(at, Next(at));
+    return target >= 0 && std::min(at.completedLevelsCount, MostScore) >= target;
 }
 
 /// The next present is taken. True when it was the last one of its pack.
 bool PersonalRewardsModel::GoOn(Record& at) const {
-    if (++at.receivedRewardMilestoneIndex + 1 < int(Milestones(at).size())) return false;
+    at.receivedRewardMilestoneIndex = Next(at);
+    if (Next(at) < int(Milestones(at).size())) return false;
     BeginPack(at);
     return true;
 }
@@ -127,9 +134,7 @@ bool PersonalRewardsModel::IsRewardReceived(int milestone) const {
     return !Saved().tournamentId.empty() && Saved().receivedRewardMilestoneIndex >= milestone;
 }
 
-bool PersonalRewardsModel::IsRewardAvailable(int milestone) const {
-    return milestone == Saved().receivedRewardMilestoneIndex + 1 && IsNextReached(Saved());
-}
+bool PersonalRewardsModel::IsRewardAvailable(int milestone) const { return milestone == Next(Saved()) && IsNextReached(Saved()); }
 
 CashData PersonalRewardsModel::ReceiveReward(int milestone) {
     if (!IsRewardAvailable(milestone)) return Log::Error("The reward for milestone '{0}' is not available!", milestone), CashData();
@@ -150,15 +155,14 @@ CashData PersonalRewardsModel::ReceiveReward(int milestone) {
 
 CashData PersonalRewardsModel::Waiting() const {
     CashData sum;
-    for (Record at = Saved(); IsNextReached(at); GoOn(at))
-        sum.Add(WithoutKnownFaces(GetPersonalReward(Milestones(at)[at.receivedRewardMilestoneIndex + 1])));
+    for (Record at = Saved(); IsNextReached(at); GoOn(at)) sum.Add(WithoutKnownFaces(GetPersonalReward(Milestones(at)[Next(at)])));
     return sum;
 }
 
 CashData PersonalRewardsModel::ReceiveAll() {
     CashData sum;
     while (IsNextReached(Saved())) {
-        const int pack = IterationNum(), next = Saved().receivedRewardMilestoneIndex + 1;
+        const int pack = IterationNum(), next = Next(Saved());
         sum.Add(ReceiveReward(next));
         if (IterationNum() == pack && !IsRewardReceived(next)) break;   // the wallet refuses it
     }
@@ -170,7 +174,7 @@ CashData PersonalRewardsModel::ReceiveAll() {
 void PersonalRewardsModel::HandleScoreEarned(int count) {
     if (Tournament().id.empty() || count < 1) return;
     Refresh();
-    Saved().completedLevelsCount += count;
+    Saved().completedLevelsCount = std::min(GetScore(), MostScore) + count;
     StateChangedEvent::Fire();
     OnDataUpdated();
 }
@@ -198,7 +202,7 @@ void PersonalRewardsModel::Refresh() {
         Reset(tournament.id);
     }
     // Its pack has become shorter than what he has taken of it.
-    if (const int count = GetMilestonesCount(); count > 0 && Saved().receivedRewardMilestoneIndex + 1 >= count) BeginPack(Saved());
+    if (const int count = GetMilestonesCount(); count > 0 && Next(Saved()) >= count) BeginPack(Saved());
     mania.Refresh();
 }
 

@@ -122,6 +122,7 @@ private:
     int PackIndex(const Record& at) const;
     const std::vector<PersonalRewardConfig>& Milestones(const Record& at) const;
     int TargetScore(const Record& at, int milestone) const;
+    int Next(const Record& at) const;   // the milestone after the last one that was taken
     bool IsNextReached(const Record& at) const;
     bool GoOn(Record& at) const;
     void BeginPack(Record& at) const;
