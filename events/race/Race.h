@@ -49,7 +49,7 @@ public:
     template <class Sprint> Race(Sprint& sprint, const RaceRules& rules);
     Race(Race&&) = default;
     /// False while the data lacks what it runs by. It then rests, and must not be asked for anything else.
-    bool IsSound() const { return map && config && player && racers.size() > 1; }
+    bool IsSound() const { return map && config && player && racers.size() > 1 && prizes.size() == Places; }
 
     // What happens. Judge() comes after each of them.
     void EndLevel(bool isWon);     // one that counts: earned skips, then the opponents, then the player
@@ -135,18 +135,20 @@ Race::Race(Sprint& sprint, const RaceRules& rules)
     for (auto& saved : sprint.bots)
         if (const int racer = sprint.players.FindIndex([&](auto& one) { return one.id == saved.playerDataId; }); racer >= 0)
             opponents.push_back({std::size_t(racer), data.FindOpponent(saved.botConfigId), saved.playerWinLevelCount});
-    if (!IsSound()) return;
+    if (!map || !config) return;
     for (Racer& racer : racers) {   // the way may be shorter now
         racer.level = std::clamp(racer.level, 0, Finish());
         racer.shownLevel = std::clamp(racer.shownLevel, 0, racer.level);
     }
     for (auto& saved : sprint.resultRewards)
-        prizes.push_back(
-            {saved.winPlace, data.FindReward(config->Reward(saved.winPlace)), saved.playerId, saved.isReached, saved.isRewardReceived});
+        if (saved.winPlace == int(prizes.size()) + 1)
+            prizes.push_back(
+                {saved.winPlace, data.FindReward(config->Reward(saved.winPlace)), saved.playerId, saved.isReached, saved.isRewardReceived});
     if constexpr (requires { sprint.intermediateRewards; })
         for (auto& saved : sprint.intermediateRewards)
-            presents.push_back({saved.sprintLevel, data.FindPresent(*config, map->MapId, saved.sprintLevel), saved.playerId,
-                                saved.isReached, saved.isRewardReceived});
+            if (saved.sprintLevel > 0 && saved.sprintLevel < Finish())
+                presents.push_back({saved.sprintLevel, data.FindPresent(*config, map->MapId, saved.sprintLevel), saved.playerId,
+                                    saved.isReached, saved.isRewardReceived});
 }
 
 template <class Sprint> Shared<Sprint> Race::Begin(const RaceRules& rules, int serialNumber, int wonSprints) {

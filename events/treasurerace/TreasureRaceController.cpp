@@ -34,7 +34,8 @@ static SprintColorType Next(int color) {
 
 SprintColorType TreasureRaceController::SailColor() const {
     const int color = SavedRace().sprintColorType;
-    return SavedRace().sprint ? SprintColorType(color) : Next(color);
+    const bool isKnown = color >= 0 && color <= int(SprintColorType::Green);
+    return SavedRace().sprint && isKnown ? SprintColorType(color) : Next(color);
 }
 
 void TreasureRaceController::PrepareSprint() {
