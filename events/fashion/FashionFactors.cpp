@@ -12,6 +12,7 @@
 
 namespace velmora {
 
+static constexpr int MostHardBuffs = 100;   // that wait for all slots, in a damaged save
 static constexpr const char *Hard = "WechselsRewardBuffHard", *Soft = "WechselsRewardBuffSoft";
 
 static EffectModifierId Id(const char* key) { return {EffectModifierType::FashionFeverWechselReward, key}; }
@@ -68,6 +69,7 @@ void FashionFactors::AddHardBuff(int count) {
 /// One is for each slot of all hotels that are open. Where a task pays more already, it waits for the next.
 void FashionFactors::UseHardBuffs() {
     auto& waiting = tasks.Saved().slotsPendingWechelsBuffsHard;
+    tasks.Saved().waitingWechselBuffsHard = std::min(tasks.Saved().waitingWechselBuffsHard, MostHardBuffs);
     for (; tasks.Saved().waitingWechselBuffsHard > 0; --tasks.Saved().waitingWechselBuffsHard)
         tasks.ForEachSlot([&](int hotel, int slot) { waiting.Add(hotel * 100 + slot); });
     for (int i = int(waiting.size()) - 1; i >= 0; --i) {
