@@ -97,7 +97,8 @@ void DizerUzuzaMainWindow::ShowCustomers(bool areNew) {
         if (std::ranges::any_of(customers, isHis)) continue;
         auto isFree = [](const Ref<MergeOrderWidget>& customer) { return !customer->node->IsActiveSelf(); };
         auto place = std::ranges::find_if(customers, isFree);
-        if (order.position < int(customers.size()) && isFree(customers[order.position])) place = customers.begin() + order.position;
+        const bool isPlace = order.position >= 0 && order.position < int(customers.size());
+        if (isPlace && isFree(customers[order.position])) place = customers.begin() + order.position;
         if (place == customers.end()) return;
         (*place)->SetActive(true);
         (*place)->Show(order, areNew);

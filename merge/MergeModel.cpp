@@ -18,6 +18,8 @@
 
 namespace velmora {
 
+static constexpr int MostScore = 1'000'000;   // a damaged save has no endless road
+
 static const Installer dizerUzuzaInstaller("DizerUzuzaInstaller", [](Container& c) {
     c.Single<MergeWalletController>();
     c.Single<MergeIngredients>();
@@ -82,7 +84,7 @@ void MergeModel::ClearFullData() {
 
 // The steps
 
-int MergeModel::Score() const { return Saved().currentScore; }
+int MergeModel::Score() const { return std::clamp(Saved().currentScore, 0, MostScore); }
 
 /// Banknotes that come in lead on; who spends some keeps his place.
 void MergeModel::OnItemChanged(const ItemCountDiff& change) {
@@ -106,7 +108,8 @@ static int At(const std::vector<MergeMilestoneConfig>& round, int index) { retur
 int MergeModel::RelativeCyclicScore() const {
     const auto& round = data.config.cyclicMilestones;
     const int beyondSteps = std::max(0, Score() - TargetProgressScore());
-    return round.empty() ? beyondSteps : beyondSteps - Saved().currentCyclicMilestonesCycle * round.back().targetScore;
+    return round.empty() ? beyondSteps
+                         : beyondSteps - std::clamp(Saved().currentCyclicMilestonesCycle, 0, MostScore) * round.back().targetScore;
 }
 
 const MergeMilestoneConfig* MergeModel::GetCurrentCyclicMilestone() const {
@@ -135,7 +138,7 @@ bool MergeModel::ReceiveCurrentCyclicMilestoneReward() {
     saved.currentCyclicMilestonesIndex = At(data.config.cyclicMilestones, saved.currentCyclicMilestonesIndex) + 1;
     if (saved.currentCyclicMilestonesIndex >= int(data.config.cyclicMilestones.size())) {
         saved.currentCyclicMilestonesIndex = 0;
-        ++saved.currentCyclicMilestonesCycle;
+        saved.currentCyclicMilestonesCycle = std::max(0, saved.currentCyclicMilestonesCycle) + 1;
     }
     StateChangedEvent::Fire();
     OnDataUpdated();

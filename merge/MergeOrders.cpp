@@ -144,6 +144,7 @@ void MergeOrders::FillOrders() {
 const MergeOrderConfig* MergeOrders::TakeNext() {
     const std::vector<MergeOrderConfig>& all = model.EventConfig().orders;
     DizerUzuzaEventModelSaveData& saved = Saved();
+    saved.lastOrderIndex = std::max(0, saved.lastOrderIndex);
     if (saved.lastOrderIndex >= int(all.size()))
         saved.lastOrderIndex = int(std::ranges::find(all, true, &MergeOrderConfig::isCyclic) - all.begin());
     if (saved.lastOrderIndex >= int(all.size())) return nullptr;
