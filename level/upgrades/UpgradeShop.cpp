@@ -59,6 +59,8 @@ UpgradeState* UpgradeShop::GetUpgradeData(const UpgradeItemData& item) {
     const bool isNew = !saved->Contains(item.ItemId);
     UpgradeState& upgrade = saved->OrNew(item.ItemId);
     upgrade.timer.OrNew();
+    upgrade.tier = std::max(upgrade.tier, -1);
+    upgrade.packed = std::clamp(upgrade.packed, 0, int(item.Tiers.size()));
     if (!isNew) return &upgrade;
     upgrade.name = item.ItemId;
     upgrade.tier = upgrade.shownTier = GetInitialTier(item, Level());
