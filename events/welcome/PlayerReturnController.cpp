@@ -130,7 +130,7 @@ void PlayerReturnController::SaveExit() {
 bool PlayerReturnController::IsLocked() const { return locksController.IsLocked("PlayerReturn") || !contentProvider.IsContentReady(); }
 bool PlayerReturnController::InProgress() const { return Saved().baseRewardConfirmed; }
 int PlayerReturnController::Wins() const { return Saved().wins; }
-int PlayerReturnController::ShownWins() const { return Saved().shownWins; }
+int PlayerReturnController::ShownWins() const { return std::max(0, Saved().shownWins); }
 
 bool PlayerReturnController::IsRewardAvailable() const {
     if (PlayerType() == None || IsLocked()) return false;

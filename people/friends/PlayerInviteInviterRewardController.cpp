@@ -26,7 +26,7 @@ void PlayerInviteInviterRewardController::PostLoad() {
     Refresh();
 }
 
-int PlayerInviteInviterRewardController::SavedInviteCount() const { return invites.Saved().inviteCount; }
+int PlayerInviteInviterRewardController::SavedInviteCount() const { return std::max(0, invites.Saved().inviteCount); }
 int PlayerInviteInviterRewardController::Score() const { return std::max(completedInvitesCount, SavedInviteCount()); }
 bool PlayerInviteInviterRewardController::IsReceived(int mark) const { return SavedInviteCount() >= Marks().at(mark).target; }
 

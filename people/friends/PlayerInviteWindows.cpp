@@ -162,7 +162,7 @@ void PlayerInviteInstallerWindow::Setup() {
 
 /// An older save may have come back.
 int PlayerInviteInstallerWindow::ShownScore() const {
-    return std::min(invites.Saved().installerWindowPreviousShownScore, quest.ProgressCurrent());
+    return std::min(std::max(0, invites.Saved().installerWindowPreviousShownScore), quest.ProgressCurrent());
 }
 
 void PlayerInviteInstallerWindow::HandleWindowShown() { Run(TryAnimateScore()); }

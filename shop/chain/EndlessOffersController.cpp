@@ -125,7 +125,7 @@ const EndlessAdditionalReward* EndlessOffersController::GetAdditionalReward() co
     const EndlessOfferSettings* settings = Settings();
     const AdditionalRewardInfo* info = settings ? data.AdditionalRewards.Find(settings->AdditionalRewardsId) : nullptr;
     if (!info) return nullptr;
-    const int step = Current().badgesRewardStep;
+    const int step = std::max(0, Current().badgesRewardStep);
     if (step < int(info->Rewards.size())) return &info->Rewards[step];
     std::vector<const EndlessAdditionalReward*> cyclic;
     for (const EndlessAdditionalReward& reward : info->Rewards)
