@@ -7,6 +7,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollList.h"
 #include "hotels/access/HotelAccessFacade.h"
+#include "level/streak/WinStreakController.h"
 #include "level/upgrades/JournalSummoner.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
@@ -18,6 +19,7 @@
 #include "state/wallet/WalletController.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/lobby/EventLobby.h"
+#include "ui/lobby/IOwnLives.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/place/FurnishedPlaceView.h"
 #include <array>
@@ -30,6 +32,7 @@ class DizerUzuzaMainWindow;
 class EnterUserNameWindow;
 class PlayWindow;
 class UnionsMainWindow;
+class WinStreakProlongWindow;
 
 static constexpr double updateInterval = 0.5, afterPress = 1, afterChoice = 0.4;   // real seconds
 static constexpr int immortalSeconds = 60 * 60;
@@ -98,7 +101,8 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Is<PlayWindow>()) return AnswerPlayWindow();
     if (window.Is<EnterUserNameWindow>()) return TypeAndTap(window, "BotName", "saveButton");
     if (window.Is<ConfirmConflictWindow>()) return AnswerConfirmConflict(window);
-    if (window.Is<AdditionalWindow>()) return GetHelpAndLeave(window);
+    if (window.Is<WinStreakProlongWindow>() && BuyWithGivenCrystals(streak->Price(), "OkButton", "winstreak_renew")) return;
+    if (window.Is<AdditionalWindow>()) return BuyTickets() ? void() : GetHelpAndLeave(window);
     if (window.Is<DizerUzuzaMainWindow>() && attic.Move()) return;
     if (attic.BuyAtMarket(window)) return Wait(afterPress);
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
@@ -154,6 +158,21 @@ void MenuAutoBot::AnswerConfirmConflict(WindowController& window) {
     std::string code = window.node->FindNode("text")->box.text;
     std::erase_if(code, [](char c) { return c < '0' || c > '9'; });
     TypeAndTap(window, code, "confirmBtn");
+}
+
+/// He is given those that he lacks.
+bool MenuAutoBot::BuyWithGivenCrystals(const CashData& price, std::string_view button, const std::string& source) {
+    const int missing = price.GetCrystals() - wallet->Commons.CurrentCrystals();
+    if (missing > 0) wallet->Payroll({{ItemIds::Crystals, missing}}, {"debug", source});
+    return Tap(button);
+}
+
+/// For the levels of an event that has its own.
+bool MenuAutoBot::BuyTickets() {
+    const IOwnLives* tickets = IOwnLives::Here();
+    if (!tickets || tickets->CanStartLevel() || !BuyWithGivenCrystals(tickets->Price(), "buyBtn", "not_enough_tickets")) return false;
+    journal.Send("AddCrystals", "Haven't tickets to continue");
+    return true;
 }
 
 /// Somebody without lives or boosters is sold some here. He is given them.
@@ -308,7 +327,7 @@ bool MenuAutoBot::TakeTask() {
 
 bool MenuAutoBot::OpenJournal() {
     const Ref<JournalSummoner> summoner = lobby->node->Find<JournalSummoner>(false);
-    if (!summoner) Log::Warning("MainMenuHandler: can't find journal button!");
+    if (!summoner && !eventLobby->IsInside()) Log::Warning("MainMenuHandler: can't find journal button!");
     return summoner && TapButton(scenes->Stage(), *summoner->node->Find<Button>());
 }
 

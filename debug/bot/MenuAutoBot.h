@@ -21,6 +21,7 @@ class LivesController;
 class MainMenuController;
 class UnionController;
 class UpgradesController;
+class WinStreakController;
 struct RaceTournamentQuestController;
 class RegataTournamentQuestController;
 
@@ -39,6 +40,8 @@ private:
     bool WatchFilm(std::string_view window);
     void TypeAndTap(WindowController& window, std::string_view text, std::string_view button);
     void AnswerConfirmConflict(WindowController& window);
+    bool BuyWithGivenCrystals(const CashData& price, std::string_view button, const std::string& source);
+    bool BuyTickets();
     void GetHelpAndLeave(WindowController& window);
     void AnswerJournal(WindowController& window);
     void GoOn();
@@ -84,6 +87,7 @@ private:
     Lazy<ProgressControllerFacade> progress = Inject();
     Lazy<UpgradeShop> shop = Inject();
     Lazy<UpgradesController> upgrades = Inject();
+    Lazy<WinStreakController> streak = Inject();
     Lazy<UnionController> unions = Inject();
     Lazy<RaceTournamentQuestController> race = Inject();
     Lazy<RegataTournamentQuestController> regatta = Inject();

@@ -2,6 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
 #include "core/settings/IAgreement.h"
+#include "debug/bot/MenuAutoBot.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/TemporaryFolder.h"
 #include "events/grandprix/GrandPrixConfigDataSet.h"
@@ -35,6 +36,7 @@
 
 namespace velmora {
 
+class AdditionalWindow;
 class PlayWindow;
 
 namespace {
@@ -257,6 +259,24 @@ TEST_F(GrandPrixInLobby, IsAnnouncedAndTellsWhenTicketsHaveComeBack) {
     Shoot("ticket");
     EXPECT_TRUE(hotel.HasPresents());
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(GrandPrixInLobby, SellsTicketsToTheAutomatedPlayerWhoHasNoCrystals) {
+    GrandPrixTicketsModel& tickets = game.Get<GrandPrixTicketsModel>();
+    WalletController& wallet = game.Get<WalletController>();
+    game.Get<GrandPrixHotel>().Enter();
+    Frames(8);
+    tickets.ClearProfileData();
+    tickets.AddLives(-5, {"test"});
+    wallet.Debit({{ItemIds::Crystals, wallet.Commons.CurrentCrystals()}}, {"test"});
+    ASSERT_FALSE(tickets.CanStartLevel());
+    SharedParams params;
+    BotJournal journal;
+    MenuAutoBot bot(params, journal);
+    game.Get<WindowManager>().ShowWindow(windowType<AdditionalWindow>, "test");
+    for (int i = 0; i < 20 && !tickets.CanStartLevel(); ++i, Frames(0.5)) bot.Update();
+    EXPECT_TRUE(tickets.CanStartLevel());
+    EXPECT_EQ(wallet.Commons.CurrentCrystals(), 0) << "he got what they cost";
 }
 
 TEST_F(GrandPrixInLobby, TeachesTicketsPointsAndGoals) {
