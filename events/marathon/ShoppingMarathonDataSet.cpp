@@ -45,8 +45,12 @@ std::vector<TrackMark> ShoppingMarathonDataSet::Marks(std::string_view settingId
         purchases += milestone.NumberOfPurchases;
         marks.push_back({purchases, milestone.RewardId.empty() ? CashData() : Reward(milestone.RewardId), int(marks.size())});
     }
-    marks.back().reward.Add(Reward(Format("{0}_tier{1}_final_reward", settingId, tier)));
+    marks.back().reward.Add(Reward(FinalRewardId(settingId, tier)));
     return marks;
+}
+
+std::string ShoppingMarathonDataSet::FinalRewardId(std::string_view settingId, int tier) {
+    return Format("{0}_tier{1}_final_reward", settingId, tier);
 }
 
 }

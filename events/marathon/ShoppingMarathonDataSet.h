@@ -39,6 +39,7 @@ struct ShoppingMarathonDataSet : ConfigDataSet {
 
     /// The last mark has the final reward, beside that of its milestone.
     std::vector<TrackMark> Marks(std::string_view settingId, int tier) const;
+    static std::string FinalRewardId(std::string_view settingId, int tier);
     void Describe(Fields& f);
     void Check() const;   // refuses a rule without a tier, a tier without milestones, and one that costs no purchase
 

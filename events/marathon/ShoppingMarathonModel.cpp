@@ -22,11 +22,16 @@ ShoppingMarathonModel::ShoppingMarathonModel(ApplicationConfig<ShoppingMarathonD
     : TrackEvent("ShoppingMarathon", LiveopsConfig<ShoppingMarathonScheduleSet>(), "ShoppingMarathon"), tracks(tracks.DataSet()) {
     Listen<&ShoppingMarathonModel::OnPurchaseSuccess>(purchases.OnPurchaseSuccess);
     Listen<PurchaseFinished, &ShoppingMarathonModel::OnPurchaseFinished>();
+    Listen<&ShoppingMarathonModel::WriteMilestones>(OnScoreChanged);
 }
 
 // What is saved
 
-ShoppingMarathonData& ShoppingMarathonModel::Saved() const { return stateProvider.State().shoppingMarathon.OrNew(); }
+ShoppingMarathonData& ShoppingMarathonModel::Saved() const {
+    ShoppingMarathonData& saved = stateProvider.State().shoppingMarathon.OrNew();
+    saved.Scores = std::max(saved.Scores, saved.MilestoneScores);   // in older saves these are of the whole road
+    return saved;
+}
 
 EventSchedulerProfile ShoppingMarathonModel::SavedScheduler(state::PlayerState&) const {
     ShoppingMarathonData& saved = Saved();
@@ -36,7 +41,7 @@ EventSchedulerProfile ShoppingMarathonModel::SavedScheduler(state::PlayerState&)
 std::optional<TrackRecord> ShoppingMarathonModel::SavedTrack(const std::string& eventId, bool orNew) const {
     ShoppingMarathonData& saved = Saved();
     if (!orNew && (eventId.empty() || saved.LastEventId != eventId)) return {};
-    return TrackRecord{saved.MilestoneScores, saved.ReceivedMarks, &saved.IsFinished};
+    return TrackRecord{saved.Scores, saved.ReceivedMarks, &saved.IsFinished};
 }
 
 bool ShoppingMarathonModel::IsAnnounced(const std::string& eventId) const {
@@ -69,17 +74,58 @@ int ShoppingMarathonModel::CurrentPlayerTier() const {
 std::vector<TrackMark> ShoppingMarathonModel::ChooseTrack(const LiveopsConfigData& event) {
     ShoppingMarathonData& saved = Saved();
     if (saved.LastEventId != event.id) {
+        // A save that knows milestones only is on this road already.
+        const bool isBegun =
+            saved.LastEventId.empty() && saved.EventId == event.id && (saved.EventMilestone > 0 || saved.MilestoneScores > 0);
         ShoppingMarathonData fresh;
+        if (isBegun) fresh = saved;
+        else fresh.StartedEventTier = CurrentPlayerTier();
         fresh.EventId = saved.EventId;
         fresh.LastEventId = event.id;
         fresh.SettingId = event.settingId;
         fresh.StartTicks = StartDateTimeUtc().Ticks();
         fresh.EndTicks = EndDateTimeUtc().Ticks();
-        fresh.StartedEventTier = CurrentPlayerTier();
         saved = fresh;
+        if (isBegun) ReadMilestones();
         StateChangedEvent::Fire();
     }
     return tracks.Marks(saved.SettingId, saved.StartedEventTier);
+}
+
+void ShoppingMarathonModel::ReadMilestones() {
+    ShoppingMarathonData& saved = Saved();
+    const std::vector<TrackMark> marks = tracks.Marks(saved.SettingId, saved.StartedEventTier);
+    const std::string last = tracks.FinalRewardId(saved.SettingId, saved.StartedEventTier);
+    saved.Scores = saved.MilestoneScores;
+    for (const TrackMark& mark : marks) {
+        if (mark.milestone + 1 == saved.EventMilestone) saved.Scores += mark.target;
+        if (saved.ReceivedRewards.Contains(&mark == &marks.back() ? last : mark.reward.CashId)) saved.ReceivedMarks.Add(mark.milestone);
+    }
+}
+
+/// The same once more: the milestone in progress, what counts towards it, and the names of what was taken.
+void ShoppingMarathonModel::WriteMilestones() {
+    ShoppingMarathonData& saved = Saved();
+    const std::vector<TrackMark> marks = tracks.Marks(saved.SettingId, saved.StartedEventTier);
+    saved.EventMilestone = saved.MilestoneScores = 0;
+    saved.ReceivedRewards.clear();
+    const std::string last = tracks.FinalRewardId(saved.SettingId, saved.StartedEventTier);
+    int before = 0;
+    for (const TrackMark& mark : marks) {
+        if (saved.Scores >= before) {
+            saved.EventMilestone = mark.milestone;
+            saved.MilestoneScores = std::min(saved.Scores, mark.target) - before;
+        }
+        before = mark.target;
+        if (!saved.ReceivedMarks.Contains(mark.milestone)) continue;
+        if (!mark.reward.CashId.empty()) saved.ReceivedRewards.Add(mark.reward.CashId);
+        if (&mark == &marks.back()) saved.ReceivedRewards.Add(last);
+    }
+}
+
+void ShoppingMarathonModel::SetReceived(int mark) {
+    TrackEvent::SetReceived(mark);
+    WriteMilestones();
 }
 
 // Purchases
@@ -94,7 +140,8 @@ void ShoppingMarathonModel::OnPurchaseFinished() {
     const DateTime pressed = std::exchange(pressedAt, DateTime());
     if (saved.LastEventId.empty() || pressed < DateTime(saved.StartTicks) || pressed >= DateTime(saved.EndTicks)) return;
     if (EventId() == saved.LastEventId) return HandleScoreEarned(1, {"purchase"});
-    ++saved.MilestoneScores;
+    ++saved.Scores;
+    WriteMilestones();
     StateChangedEvent::Fire();
     if (saved.EventId != saved.LastEventId) PayLate();
 }

@@ -40,10 +40,13 @@ private:
     bool IsAnnounced(const std::string& eventId) const override;
     void SetAnnounced(const std::string& eventId) override;
     std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) override;
+    void SetReceived(int mark) override;
     void LevelStarted(const LevelInfo*) override {}   // levels are worth nothing here
     void TimeOver() override;
     void ForgetEvents() override;
 
+    void ReadMilestones();
+    void WriteMilestones();
     void OnPurchaseSuccess(const OfferPtr& offer, const PurchaseRequest& request, const Payment& payment);
     void OnPurchaseFinished();
     void PayLate();

@@ -101,13 +101,45 @@ TEST_F(Marathon, CountsALatePaymentForTheMarathonInWhichItWasPressed) {
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(8));
     Start();
     shop->Run(11);
-    EXPECT_EQ(Event().Saved().MilestoneScores, 1);
+    EXPECT_EQ(Event().Saved().Scores, 1);
     if (const std::optional<OwedReward> owed = Event().Owed()) owed->pay();
     EXPECT_GT(shop->Crystals(), before + 20) << "the pack, and the first mark";
     EXPECT_FALSE(Event().Owed());
     const int after = shop->Crystals();
     Buy();
     EXPECT_EQ(shop->Crystals(), after + 20) << "it is over";
+}
+
+TEST_F(Marathon, GoesOnInASaveThatKnowsMilestonesOnlyAndInAnOlderOneThatKnowsNone) {
+    Event().HandleScoreEarned(2, {"test"});
+    Event().Receive(0);
+    const ShoppingMarathonData now = Event().Saved();
+    EXPECT_EQ(now.StartedEventTier, 0);
+    EXPECT_EQ(now.EventMilestone, 2);
+    EXPECT_EQ(now.MilestoneScores, 0);
+    EXPECT_TRUE(now.ReceivedRewards.Contains("marathon_guest_first"));
+
+    ShoppingMarathonData milestones, older = now;
+    milestones.EventId = now.EventId;
+    milestones.EventMilestone = 1;
+    milestones.MilestoneScores = 1;
+    milestones.ReceivedRewards.Add("marathon_first");
+    milestones.StartedEventTier = 1;
+    older.Scores = older.EventMilestone = 0;
+    older.MilestoneScores = 2;
+    older.ReceivedRewards.clear();
+    for (const ShoppingMarathonData& save : {milestones, older}) {
+        Event().Saved() = save;
+        StateChangedEvent::Fire();
+        shop->Run(2);
+        Start();
+        EXPECT_EQ(Event().Score(), 2);
+        EXPECT_EQ(Event().Saved().StartedEventTier, save.StartedEventTier);
+        EXPECT_TRUE(Event().IsReceived(0));
+        EXPECT_FALSE(Event().IsReceived(1));
+        Event().HandleScoreEarned(1, {"test"});
+        EXPECT_EQ(Event().Score(), 3);
+    }
 }
 
 TEST_F(Marathon, KeepsWhatWasReachedForTheLobbyWhenNobodyHasLooked) {
