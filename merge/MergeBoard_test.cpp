@@ -6,6 +6,7 @@
 #include "merge/MergeModel.h"
 #include "merge/MergeOrders.h"
 #include "messages/PlayerState.h"
+#include "state/configs/ConfigFilter.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OneStart.h"
@@ -97,6 +98,16 @@ TEST_F(Attic, RestsAndIsReadyAgainWhateverTheClockDoes) {
     board->Tick();
     EXPECT_EQ(board->StateOf(cupboard), ChipState::Ready);
     EXPECT_EQ(Count(ItemIds::HeadquartersMergeEnergy), 5);
+}
+
+TEST_F(Attic, MayHaveOffersForOneOfItsEventsOnly) {
+    start->Get<MergeModel>().SetCanShowLobbyWidget(true);
+    for (const auto& [name, isFit] : std::map<std::string, bool>{
+             {"DizerUzuza", true}, {"DizerUzuza_merge", true}, {"DizerUzuza_spring", false}, {"DizerUzuza_", false}, {"DizerUzuzas", false}}) {
+        ConfigFilter filter;
+        filter.FilterActiveEvent = name;
+        EXPECT_EQ(start->Get<IConfigFilterJudge>().Check(filter), isFit) << name;
+    }
 }
 
 TEST_F(Attic, IsTheSameAfterTheNextStart) {

@@ -14,6 +14,7 @@
 #include "messages/DizerUzuzaCyclicOfferState.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
+#include "shop/Audience.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/WalletController.h"
 #include "ui/people/Person.h"
@@ -50,7 +51,8 @@ RevolverRecord MergeCyclicOfferController::Saved() const {
 }
 
 bool MergeCyclicOfferController::MayBegin() const {
-    return model.IsEventActive() && std::ranges::any_of(scenes.Loaded(), [](const Node* scene) { return scene->name == houseScene; });
+    const Ref<Node> house = scenes.Find(houseScene);   // prepared out of sight, it is not yet visited
+    return model.IsEventActive() && house && house->IsActive();
 }
 
 bool MergeCyclicOfferController::IsAppropriate(const RevolverOfferOfferConfig& offer) const {
@@ -66,6 +68,14 @@ std::string MergeCyclicOfferController::EndsEarly() const {
 bool MergeCyclicOfferController::OpensForWantOfIngredients() const {
     return IsNewThisTime() && wallet.GetItemCount(ItemIds::HeadquartersMergeEnergy) <= data.generalConfig.autoOpenWindowEnergyThreshold;
 }
+
+/// "DizerUzuza_merge": an offer for that event alone.
+static const OfferFilter activeMergeEvent("ActiveMergeEvent", [](const ConfigFilter& filter) {
+    const std::string& name = filter.FilterActiveEvent;
+    if (!name.starts_with("DizerUzuza") || name == "DizerUzuza") return true;
+    MergeModel& model = Inject();
+    return model.IsFeatureAnnounced() && name == "DizerUzuza_" + model.EventConfig().id;
+});
 
 // Who brings it
 

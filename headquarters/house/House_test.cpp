@@ -14,7 +14,10 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "merge/BoardViewController.h"
 #include "merge/DizerUzuzaMainWindow.h"
+#include "merge/MergeOffer.h"
 #include "merge/MergeWindows.h"
+#include "messages/DizerUzuzaData.h"
+#include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -205,6 +208,19 @@ TEST_F(House, FillsTheFirstCupboardThatRestsForNothing) {
     EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals);
     Frames(1);
     EXPECT_TRUE(house.IsScenarioCompleted("HQ_MergeGeneratorCooldownTutor"));
+}
+
+TEST_F(House, SellsTheTrunkOfTheDayFromTheFirstVisitOn) {
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});
+    Know({"HQ_StartTutor_HotelPart", "HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor", "HQ_MergeProgressTutor"});
+    game.Get<MergeModel>().Start();
+    game.Get<IStateProvider>().State().dizerUzuza->modelData->currentEventSaveData->totalCompletedOrders = 50;
+    Frames(8);
+    ASSERT_TRUE(scenes.Find(Headquarters::GameSceneName)) << "it is prepared out of sight";
+    EXPECT_FALSE(game.Get<MergeCyclicOfferController>().IsActive());
+    Enter();
+    Frames(2);
+    EXPECT_TRUE(game.Get<MergeCyclicOfferController>().IsActive());
 }
 
 TEST_F(House, IsLeftFromTheAtticForALevel) {
