@@ -257,7 +257,7 @@ void MergeProgressWindowLot::ChangeState(DizerUzuzaProgressWindowLotState next) 
 
 void DizerUzuzaProgressWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(steps, bar, fillTip, banknotesText, newStairs, lot));
+    f(FIELDS(road, steps, bar, fillTip, banknotesText, newStairs, lot));
 }
 
 void DizerUzuzaProgressWindow::Setup() {
@@ -292,6 +292,13 @@ float DizerUzuzaProgressWindow::BarRatio(float score) const {
     return 1;
 }
 
+/// The first present that is still ahead, else the last.
+Node& DizerUzuzaProgressWindow::NextStep(float score) const {
+    for (int i = 0; i < int(lots.size()); ++i)
+        if (float(model.Marks()[i].target) > score) return *lots[i]->node;
+    return lots.empty() ? *steps : *lots.back()->node;
+}
+
 void DizerUzuzaProgressWindow::ShowScore(float score) {
     const float ratio = BarRatio(score);
     bar->box.fill = ratio;
@@ -304,10 +311,12 @@ void DizerUzuzaProgressWindow::ShowScore(float score) {
 
 /// First the way, then what waits on it: credited at once, and shown one after another.
 Task<> DizerUzuzaProgressWindow::AnimateScoreChange() {
-    co_await Until([this] { return IsShown(); });
     const float from = float(model.LastShownScore()), to = float(model.Score());
-    const int next = std::clamp(model.CompletedMilestoneIndex() + 1, 0, int(lots.size()) - 1);
-    if (!lots.empty()) ScrollHelper::CentredOnChildByTime(*steps->Parent(), *lots[next]->node, 0.6f).Play();
+    for (int frame = 0; frame < 2; ++frame) co_await NextFrame();   // the steps have their places
+    ScrollHelper::CentredOnChild(*road, NextStep(from));
+    ShowScore(from);
+    co_await Until([this] { return IsShown(); });
+    ScrollHelper::CentredOnChildByTime(*road, NextStep(to), 0.6f).Play();
     if (from != to) {
         const auto moving = Sound::Loop(AudioEvent::SwmProgressBarMove, this);
         co_await Tween::Value(from, to, 1, [this](float score) { ShowScore(score); }).For(this).Ease(Ease::InOutSine).Play().Ended();

@@ -155,9 +155,10 @@ protected:
 private:
     Task<> AnimateScoreChange();
     float BarRatio(float score) const;
+    Node& NextStep(float score) const;
     void ShowScore(float score);
 
-    Ref<Node> bar, fillTip, steps;
+    Ref<Node> road, bar, fillTip, steps;
     Ref<Text> banknotesText, newStairs;
     Ref<MergeProgressWindowLot> lot;
     std::vector<Ref<MergeProgressWindowLot>> lots;
