@@ -55,6 +55,7 @@ void MergeInfoChipViewWidget::Init(const ChipConfig& chip, bool isSelected, bool
     picture->SetSprite(PictureOf(chip));
     picture->SetActive(isKnown || isSelected);
     unknown->SetActive(!isKnown && !isSelected);
+    button->SetInteractable(isKnown || isSelected);
     selected->SetActive(isSelected);
     text->SetText(std::move(label));
 }
