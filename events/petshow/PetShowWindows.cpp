@@ -260,6 +260,7 @@ void PetShowEnterWindow::Setup() {
     titleText->SetTerm("PetShow/Enter/Title", {{"amount", show.NextSprintNumber()}});
     infoText->SetTerm("PetShow/Enter/Info", {{"amount", show.NextLevelCount()}});
     ShowPets();
+    petList->ScrollTo(int(std::ranges::find(shown, selected, [](const PetData* pet) { return pet->id; }) - shown.begin()));
 }
 
 void PetShowEnterWindow::OnEnable() {
