@@ -90,7 +90,7 @@ void FashionFeverShopWindow::Setup(FashionFeverShopTab tab) { shopTabs->Open(int
 
 void FashionFeverShopWindow::OnCreate() {
     WindowController::OnCreate();
-    Listen<&FashionFeverShopWindow::Refresh>(shopTabs->OnOpen);
+    Listen<&FashionFeverShopWindow::OnTabOpened>(shopTabs->OnOpen);
 }
 
 void FashionFeverShopWindow::OnEnable() {
@@ -103,6 +103,11 @@ void FashionFeverShopWindow::OnEnable() {
 
 void FashionFeverShopWindow::OnEventUpdated() {
     if (!event.IsRunning()) Hide(true);
+}
+
+void FashionFeverShopWindow::OnTabOpened() {
+    Refresh();
+    list->ScrollTo(0);
 }
 
 void FashionFeverShopWindow::Refresh() {

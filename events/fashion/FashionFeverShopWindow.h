@@ -53,6 +53,7 @@ protected:
     void OnEnable() override;
 
 private:
+    void OnTabOpened();
     void Refresh();
     void OnEventUpdated();
 
