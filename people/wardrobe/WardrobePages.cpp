@@ -78,6 +78,7 @@ std::vector<WardrobeItem> PetsPage::Items() {
                          .isHis = isFirst || pets.Has(one->id),
                          .isOn = pets.Current() == one->id,
                          .price = lot ? &lot->price : nullptr,
+                         .discount = lot ? lot->discount : 0,
                          .howToGet = "Pets/Tooltip/Help/Universal",
                          .put = isFirst ? "Pets/Window/Take" : "Pets/Button/ChoosePet",
                          .isPut = "Pets/Window/Along",

@@ -11,6 +11,7 @@ struct WardrobeItem {
     std::string name, said, about;   // terms: what is said when it is tried on, and what it is good for
     bool isHis = false, isOn = false;
     const CashData* price = nullptr;                                                                  // none: nobody sells it
+    int discount = 0;                                                                                 // in percent, of that price
     std::string howToGet;                                                                             // a term, for what can only be won
     std::string put = "Wardrobe/Wardrobe/Button/Puton", isPut = "Wardrobe/Wardrobe/Button/Putedon";   // its button
     std::string question;                                                                             // a term, asked before he takes it

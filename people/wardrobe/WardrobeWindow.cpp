@@ -36,7 +36,7 @@ static const WindowClass<PetTutorialDialogWindow> petDialog;
 
 // On the rail
 
-void WardrobeHanger::Describe(Fields& f) { f(FIELDS(hook, picture, worn, price, locked, priceText, button)); }
+void WardrobeHanger::Describe(Fields& f) { f(FIELDS(hook, picture, worn, price, locked, priceText, saleText, button)); }
 
 void WardrobeHanger::OnCreate() {
     Listen<&WardrobeHanger::Press>(button->OnClick);
@@ -54,6 +54,8 @@ void WardrobeHanger::Set(const WardrobeItem& item, bool isChosen, std::function<
     locked->SetActive(!item.isHis && !item.price);
     price->SetActive(!item.isHis && item.price);
     if (price->IsActiveSelf()) priceText->SetText(Format("{0}", item.price->GetCrystals()));
+    saleText->SetActive(price->IsActiveSelf() && item.discount > 0);
+    saleText->SetText(Format("-{0}%", item.discount));
 }
 
 /// It lags behind the rail, and comes to rest like anything on a hook.

@@ -32,7 +32,7 @@ private:
 
     std::function<void()> onPress;
     Ref<Node> hook, picture, worn, price, locked;
-    Ref<Text> priceText;
+    Ref<Text> priceText, saleText;
     Ref<Button> button;
     Ref<ScrollList> rail;
     float railWasAt = 0, speed = 0;
