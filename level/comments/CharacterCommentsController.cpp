@@ -1,6 +1,7 @@
 #include "level/comments/CharacterCommentsController.h"
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -79,7 +80,10 @@ void CharacterCommentsController::Init() {
     Listen<Game_MainMenuControllerEnabled, &CharacterCommentsController::OnLobbyOpened>();
     Listen<&CharacterCommentsController::OnLevelPrepare>();
     Listen<HotelInitialized, &CharacterCommentsController::HideAllComments>();
+    Listen<&CharacterCommentsController::OnEditMode>();
 }
+
+void CharacterCommentsController::OnEditMode(const HotelDesign_EditModeChanged& e) { isRenovating = e.IsOpen; }
 
 void CharacterCommentsController::OnLobbyOpened() {
     HideAllComments();
@@ -116,7 +120,7 @@ void CharacterCommentsController::Offer(TrackedComment& comment) {
 
 bool CharacterCommentsController::IsTimeToSpeak() const {
     const double now = Clock::RealNow();
-    return isLobbyOpen && barks && windows.IsFree() && !(parcel && parcel->IsOpen()) &&
+    return IsLobbyInSight() && barks && windows.IsFree() && !(parcel && parcel->IsOpen()) &&
            now - lastCommentTime >= comments.mainData.TimeBetweenComments && now - menuOpenedTime >= menuOpenedDelay;
 }
 
@@ -196,17 +200,17 @@ void CharacterCommentsController::HideAllComments() {
 
 Task<> CharacterCommentsController::ShowCriticalRecommendationComment() {
     const Choice choice = Choose(comments.criticalRecommendationComments);
-    co_await Until([this, he = choice.speaker, stands = Clock::RealNow()]() mutable {   // after a level he is still on his way
-        if (he && he->Walker() && he->Walker()->IsWalking()) stands = Clock::RealNow();
-        return !he || !isLobbyOpen || Clock::RealNow() - stands > 1;
+    co_await Until([this, he = choice.speaker, stands = Clock::RealNow()]() mutable {   // he may be on his way, or somebody greets
+        if (IsTalking() || (he && he->Walker() && he->Walker()->IsWalking())) stands = Clock::RealNow();
+        return !he || !IsLobbyInSight() || Clock::RealNow() - stands > 1;
     });
-    if (!choice.speaker || !camera || !isLobbyOpen) co_return;
+    if (!choice.speaker || !camera || !IsLobbyInSight()) co_return;
     camera->AutoZoom(camera->Surroundings(*choice.speaker->node), zoomTime, true);
     co_await RealSeconds(zoomTime + 0.2);
-    if (!isLobbyOpen) co_return;
+    if (!IsLobbyInSight()) co_return;
     Say(choice, BarkSkinType::CriticalRecommendation);
     co_await RealSeconds(lookTime);
-    if (isLobbyOpen && camera && !camera->IsCameraMoving()) camera->AutoZoom(camera->LobbyBoundsSampled(), zoomTime, true);
+    if (IsLobbyInSight() && camera && !camera->IsCameraMoving()) camera->AutoZoom(camera->LobbyBoundsSampled(), zoomTime, true);
 }
 
 std::vector<CharacterCommentsController::Remark> CharacterCommentsController::DebugRemarks() const {

@@ -55,6 +55,8 @@ private:
 
     void OnLobbyOpened();
     void OnLevelPrepare(const struct Level_Prepare& e);
+    void OnEditMode(const struct HotelDesign_EditModeChanged& e);
+    bool IsLobbyInSight() const { return isLobbyOpen && !isRenovating; }   // and with it the staff
     void Offer(TrackedComment& comment);
     Choice Choose(CommentsPack& pack);
     void Say(const Choice& choice, BarkSkinType skin, const std::string& clickAction = {});
@@ -69,7 +71,7 @@ private:
     Ref<BarkBubble> bubble;
     std::multiset<std::string> silent;
     double lastCommentTime = -1e9, menuOpenedTime = 0;
-    bool isLobbyOpen = false;
+    bool isLobbyOpen = false, isRenovating = false;
 
     ApplicationConfig<CommentsDataSet>& config = Inject();
     CharacterCommentsDataProvider& saved = Inject();

@@ -2,6 +2,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
@@ -116,6 +117,28 @@ TEST_F(Remarks, WaitUntilTheCourierHasSpoken) {
     SceneSingleton<DeliveryParcel> parcel;
     parcel->Open({{.id = "Reception"}});
     EXPECT_EQ(Visit(), "");
+    Frames(3);
+    EXPECT_EQ(Said(), "lost");
+}
+
+TEST_F(Remarks, LetTheGreetingBeReadBeforeAnyAdvice) {
+    Wait();
+    EventManager::Fire(State_PlusTime{25.f});
+    EXPECT_EQ(Visit(), "back_again");
+    game.Get<CharacterCommentsController>().ShowCriticalRecommendationComment();
+    Frames(2);
+    EXPECT_EQ(Said(), "back_again");
+    while (Said() == "back_again") Frames(0.5);
+    Frames(2.2);
+    EXPECT_EQ(Said(), "journal");
+}
+
+TEST_F(Remarks, WaitUntilTheRoomsAreRenovated) {
+    Wait();
+    Play(false);
+    EventManager::Fire(HotelDesign_EditModeChanged{true});
+    EXPECT_EQ(Visit(), "");
+    EventManager::Fire(HotelDesign_EditModeChanged{false});
     Frames(3);
     EXPECT_EQ(Said(), "lost");
 }
