@@ -278,6 +278,9 @@ bool HotelQuestLobbyWidget::HasPresent() {
     return completed > 0;
 }
 
+/// What he has finished is told first.
+bool HotelQuestLobbyWidget::HasNews() { return LobbyButton::HasNews() || (model.HasNewTasks() && model.GetCompletedQuest() == 0); }
+
 Node& HotelQuestWidgetPreloader::CreateInstance() { return *Templates::MakeView<HotelQuestLobbyWidget>(*node).node; }
 
 void HotelQuestWidgetPreloader::OnEnable() {

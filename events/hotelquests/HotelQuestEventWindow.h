@@ -117,6 +117,7 @@ public:
 private:
     Task<> Answer() override;
     bool HasPresent() override;
+    bool HasNews() override;
 
     Ref<PrettyTimer> eventTimerText;
     Ref<Text> completedQuestAmountText;

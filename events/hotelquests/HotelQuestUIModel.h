@@ -12,6 +12,7 @@ public:
     CallbackList<> OnQuestsCompositionChanged;
 
     int GetCompletedQuest() { return seen.GetOrCreateHotel(quests.CurrentHotel()).completedQuestsCount; }
+    bool HasNewTasks() { return seen.GetOrCreateHotel(quests.CurrentHotel()).sideQuestPoolUpdates; }   // for the day
     void ResetCompletedQuestAndUpdateSideQuestPool();
     /// Every milestone has an equal share of the bar, whatever its score.
     int ConvertRealScoreToVisualScore(int points) const;

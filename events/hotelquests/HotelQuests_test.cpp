@@ -177,6 +177,7 @@ TEST_F(HotelQuests, OfAnotherSaveTakeThePlaceOfThose) {
 
 TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
     GoTo(4);
+    EXPECT_TRUE(game.Get<HotelQuestUIModel>().HasNewTasks());
     Complete(QuestPoolType::Paid);
     windows.ShowWindow<HotelQuestEventWindow>("test");
     Frames(1);
@@ -188,6 +189,7 @@ TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
     EXPECT_FALSE(board->FirstTaskSlot(QuestPoolType::Paid));
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Free));
     EXPECT_EQ(game.Get<HotelQuestUIModel>().GetCompletedQuest(), 0);
+    EXPECT_FALSE(game.Get<HotelQuestUIModel>().HasNewTasks());
 }
 
 /// The lobby's activities come before the hotel is known, so they must be told.
