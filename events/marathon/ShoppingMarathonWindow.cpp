@@ -123,8 +123,10 @@ Task<> ShoppingMarathonWindow::PlayShow() {
                                              .AnalyticsSource = "shopping_marathon"});
     }
     co_await RunTo(score);
-    if (!marks.empty() && !marathon.IsRunning()) Hide();
-    else if (isFirst && !milestones.empty()) milestones.back()->ShowReward();
+    if (marks.empty()) co_return;
+    if (isFirst && marathon.IsRunning()) milestones.back()->ShowReward();
+    co_await Until([this] { return !marathon.IsRunning(); });   // nothing that is bought afterwards counts
+    Hide();
 }
 
 void ShoppingMarathonWindow::OnPlayButtonClick() {
