@@ -23,6 +23,7 @@ void DodozStartWindow::Describe(Fields& f) {
 void DodozStartWindow::OnEnable() {
     Listen<&DodozStartWindow::ToggleTooltip>(buttonTootip->OnClick);
     Listen<&DodozStartWindow::OnOpenClick>(buttonOpen->OnClick);
+    Listen<&DodozStartWindow::ForceHide>(dodoz.OnTimeOver);
     bubblePrefab->FastHide();
     textTimer->CountDown([&dodoz = dodoz] { return dodoz.EventEndTimeSpan(); });
 }

@@ -37,6 +37,7 @@ void FashionFeverTimedWindow::Describe(Fields& f) {
 
 void FashionFeverTimedWindow::OnEnable() {
     AgreeWindowBase::OnEnable();
+    Listen<&FashionFeverTimedWindow::ForceHide>(event.OnTimeOver);
     timer->CountDown([this] { return TimeLeft(); });
 }
 

@@ -19,6 +19,7 @@ void LunaParkAnnouncementWindow::Describe(Fields& f) {
 
 void LunaParkAnnouncementWindow::OnEnable() {
     AgreeWindowBase::OnEnable();
+    Listen<&LunaParkAnnouncementWindow::ForceHide>(park.OnTimeOver);
     timer->CountDown([this] { return park.EventEndTimeSpan(); });
 }
 

@@ -317,6 +317,11 @@ void PetShowNextSprintWindow::Setup() {
         RedirectToPlayWindow::NextLevel());
 }
 
+void PetShowNextSprintWindow::OnEnable() {
+    AgreeWindowBase::OnEnable();
+    Listen<&PetShowNextSprintWindow::ForceHide>(show.OnTimeOver);
+}
+
 // The end
 
 void PetShowEndWindow::Describe(Fields& f) {

@@ -157,6 +157,8 @@ public:
     void Setup();
 
 private:
+    void OnEnable() override;
+
     Ref<Text> titleText, infoText;
     std::vector<Ref<PetShowAvatar>> avatarViews;   // by their places
     PetShowController& show = Inject();

@@ -60,6 +60,11 @@ void TreasureRaceNextSprintWindow::Setup() {
     ship->SetPlayer();
 }
 
+void TreasureRaceNextSprintWindow::OnEnable() {
+    RedirectToPlayWindow::OnEnable();
+    Listen<&TreasureRaceNextSprintWindow::ForceHide>(race.OnTimeOver);   // no ship sails any more
+}
+
 // A lost one
 
 void TreasureRaceSprintLossWindow::Describe(Fields& f) {
@@ -77,6 +82,11 @@ void TreasureRaceSprintLossWindow::Setup() {
         winner->SetActive(prize.isReached);
         if (prize.isReached) winner->SetPlayer(prize.racerId);
     }
+}
+
+void TreasureRaceSprintLossWindow::OnEnable() {
+    AgreeWindowBase::OnEnable();
+    Listen<&TreasureRaceSprintLossWindow::ForceHide>(race.OnTimeOver);
 }
 
 void TreasureRaceSprintLossWindow::OnAgreeButtonClick() {

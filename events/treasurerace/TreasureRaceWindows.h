@@ -41,6 +41,7 @@ public:
     void Setup();
 
 private:
+    void OnEnable() override;
     Ref<Text> titleText, infoText;
     Ref<TreasureRaceAvatar> ship;   // under its next sail
     TreasureRaceController& race = Inject();
@@ -53,6 +54,7 @@ public:
     void Setup();
 
 private:
+    void OnEnable() override;
     void OnAgreeButtonClick() override;
 
     Ref<Text> titleText, infoText;

@@ -56,6 +56,7 @@ void TrackEventWindow::Describe(Fields& f) {
 void TrackEventWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     timer->CountDown([this] { return event.EventEndTimeSpan(); });
+    if (!event.IsTimeOver()) Run(CloseWhen([this] { return event.IsTimeOver(); }));
     Run(Grow());
 }
 
