@@ -60,7 +60,7 @@ private:
         closed->SetActive(phase > GameEventPhase::Event);
         timer->SetActive(phase <= GameEventPhase::Event);
         timer->Set(hotel->Dates().NextAfter(hotel->Now()) - hotel->Now());
-        node->Get<TooltipSummoner>()->ForceUpdateText(phase > GameEventPhase::Event ? "EventHotel/Tile/Over" : soonText);
+        node->Get<TooltipSummoner>()->ForceUpdateText(phase > GameEventPhase::Event ? "EventHotel/Tile/Again" : soonText);
         return isOpen && hotel->HasPresents();
     }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "events/fashion/FashionFeverModel.h"
 #include "level/upgrades/UpgradeShop.h"
+#include "level/windows/PlayWindow.h"
 #include "messages/UpgradeState.h"
 #include "meta/rewards/OwedRewards.h"
 #include "meta/schedule/LiveEvent.h"
@@ -16,7 +17,9 @@
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/EventLobby.h"
+#include "ui/lobby/LevelStarter.h"
 #include "ui/scenes/SceneStateProvider.h"
+#include "ui/windows/WindowManager.h"
 #include <set>
 
 namespace velmora {
@@ -149,6 +152,21 @@ TEST_F(SparklerHill, IsEnteredThroughItsTileAndLeadsHomeWhenItCloses) {
     EXPECT_FALSE(hotel->LevelStarted());
     EXPECT_EQ(Hotel(), "OldNewYork");
     EXPECT_EQ(progress.CurrentProgress().Id(), "Core");
+}
+
+/// A won level leads on to the next one, unless the lobby has something to tell.
+TEST_F(SparklerHill, OffersNoFurtherLevelWhenItHasClosed) {
+    house.Enter();
+    Frames(3);
+    hotel->StartLevel(true);
+    Frames(0.5);
+    Clock::SetUtcNow(DateTime(2027, 1, 12, 1));
+    EventManager::Fire(State_AppFocus{true});
+    SceneSingleton<LevelStarter>()->RetryLevel();
+    Frames(1);
+    EXPECT_FALSE(game.Get<WindowManager>().IsWindowOpened<PlayWindow>());
+    Frames(4);
+    EXPECT_EQ(Hotel(), "OldNewYork");
 }
 
 TEST_F(SparklerHill, UnpacksInItsLobbyWhatWasBoughtThere) {

@@ -7,6 +7,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "hotels/events/EventHotel.h"
 #include "level/boosters/BoosterButton.h"
 #include "level/boosters/BoosterShop.h"
 #include "level/early/EarlyLevelCompletionFacade.h"
@@ -125,6 +126,7 @@ bool PlayWindowUnlockController::IsLocked() const {
 }
 
 Task<bool> PlayWindowUnlockController::Ask() {
+    if (const EventHotel* here = EventHotel::Here(); here && !here->IsOpen()) co_return false;   // the lobby leads home
     if (!locations->LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
         co_await windows.ShowWindowCoroutine<LastLevelWindow>("lobby");
         co_return false;
