@@ -51,7 +51,8 @@ Task<> HotelQuestController::Init() {
         co_return FindHotelsToCompensate();
     }
     if (!IsInitialized()) co_return;
-    const JsonDocument hotels(co_await remoteSettings.GetStringAsync("AvailableQuestHotels"));
+    const std::string named = co_await remoteSettings.GetStringAsync("AvailableQuestHotels");
+    const JsonDocument hotels(named.empty() ? "[]" : named);
     for (Json name : hotels.Root()) availableQuestHotelIds.emplace(name.GetText());
     content.LoadContent();
     TryBegin();
