@@ -112,14 +112,18 @@ class ShowHolidayEndActivityGenerator : public LiveEventActivity {
 class ShowHollidayOfferActivity : public LiveEventActivity {
     LiveEvent& Event() const override { return *holidays; }
     bool IsDue() const override {
-        return IBankUIProvider::IsStoreReady() && holidays->IsMarketOpen() && !holidays->CurrentHolidayState()->offersShown;
+        return IBankUIProvider::IsStoreReady() && holidays->IsMarketOpen() && !holidays->CurrentHolidayState()->offersShown &&
+               !Goods().empty();
     }
     Task<> Show() override {
         holidays->CurrentHolidayState()->offersShown = true;
         StateChangedEvent::Fire();
+        co_await windows.ShowWindowCoroutine<MultiOfferWindow>("lobby", Goods(), std::string("auto_show"));
+    }
+    std::vector<OfferPtr> Goods() const {
         std::vector<OfferPtr> running;
         for (const RunningOffer& each : offers.Running(OfferType::HolidayOffer)) running.push_back(each.offer);
-        if (!running.empty()) co_await windows.ShowWindowCoroutine<MultiOfferWindow>("lobby", running, std::string("auto_show"));
+        return running;
     }
     Lazy<HolidaysManager> holidays = Inject();
     OffersController& offers = Inject();
