@@ -22,6 +22,8 @@ struct StoreProduct {
 
     double Price() const { return double(priceMicros / 10'000) / 100; }
     std::string PriceText() const;
+    /// "4,99" for who writes it so.
+    static std::string InPlayersLanguage(std::string digits);
 };
 
 /// Paid by the player, perhaps long ago. The store names it until it may forget it.

@@ -321,7 +321,7 @@ double PurchasesController::GetLocalizedFullPrice(const Offer& offer, PurchaseBa
 }
 
 std::string PurchasesController::FormatPriceDigits(double price) {
-    return price > 100 ? Format("{0}", std::floor(price)) : Format("{0:0.##}", price);
+    return price > 100 ? Format("{0}", std::floor(price)) : StoreProduct::InPlayersLanguage(Format("{0:0.##}", price));
 }
 
 std::string PurchasesController::PriceText(const Offer& offer, PurchaseBankType bankType) const {

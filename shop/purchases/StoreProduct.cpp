@@ -3,13 +3,16 @@
 
 namespace velmora {
 
-/// As one writes it in the player's language.
+std::string StoreProduct::InPlayersLanguage(std::string digits) {
+    Texts& texts = Inject();
+    if (const std::size_t point = digits.find('.'); point != digits.npos) digits.replace(point, 1, texts.Get("Price/Point"));
+    return digits;
+}
+
 std::string StoreProduct::PriceText() const {
     Texts& texts = Inject();
-    std::string price = Format("{0}", Price());
-    if (const std::size_t point = price.find('.'); point != price.npos) price.replace(point, 1, texts.Get("Price/Point"));
     const std::string sign = "Price/" + currency;
-    return Format("{0} {1}", price, texts.Has(sign) ? texts.Get(sign) : currency);
+    return Format("{0} {1}", InPlayersLanguage(Format("{0}", Price())), texts.Has(sign) ? texts.Get(sign) : currency);
 }
 
 }
