@@ -9,7 +9,8 @@ class OffersSaleController;
 class Text;
 class WindowManager;
 
-/// Says below the lobby's crystals why the bank is worth a look now. Who pays anyway is not bothered.
+/// Says below the lobby's crystals why the bank is worth a look now: for the season's golden ticket, or else for a sale, of which who pays
+/// anyway is not told.
 class BalanceWidgetBankTags : public Component {
 public:
     void Describe(Fields& f) override;
@@ -21,7 +22,7 @@ private:
     Task<> Watch();
     void SetTag();
 
-    Ref<Node> saleTag;
+    Ref<Node> seasonTag, saleTag;
     Ref<Text> saleText;
     OffersSaleController& sales = Inject();
     OffersAvgBillCalculator& avgBill = Inject();
