@@ -111,6 +111,10 @@ const ConditionKind floorAvailable("Headquarters_FloorAvailable", &ConditionKind
     launched("Headquarters_LaunchDecorGenerator", &ConditionKind::Make<LaunchDecorGenerator>),
     collected("Headquarters_ClaimDecorGeneratorReward", &ConditionKind::Make<ClaimDecorGeneratorReward>);
 
+/// The staff of this house never tires, so there is nothing to count.
+const ConditionKind energySpent("Headquarters_SpendStaffEnergy", &ConditionKind::Make<AccumulatingConditionBase>),
+    energyEarned("Headquarters_EarnStaffEnergy", &ConditionKind::Make<AccumulatingConditionBase>);
+
 }
 
 }
