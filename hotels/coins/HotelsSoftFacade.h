@@ -19,7 +19,6 @@ public:
     HotelsSoftFacade();
 
     bool IsEnabled() const { return remote.State() == SwitchState::On; }
-    /// Some hotel has its own coin.
     bool HasHotelUniqueCoin(const std::string& hotel) const;
     /// A hotel with coins of its own earns none while nobody plays there.
     bool HasIncome(const std::string& hotel) const { return !IsEnabled() || !HasHotelUniqueCoin(hotel); }

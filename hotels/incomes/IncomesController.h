@@ -31,7 +31,6 @@ public:
     std::vector<TimeSpan> TimesLeft() const;
     /// Whether some hotel has earned its coins.
     bool IsNotificationOn() const;
-    /// Its income is ready at once.
 
 private:
     using Timer = state::common::OffTimerData;
