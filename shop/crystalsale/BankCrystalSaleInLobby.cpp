@@ -44,8 +44,16 @@ class BankCrystalSaleTile : public IOfferTiles {
             tiles.push_back({.type = OfferType::SaleOffer,
                              .id = door,
                              .widget = "crystalSale",
+                             .image = ImageOfWaiting(),
                              .open = [this] { beginning = activities->ShowNewsBehind(door); },
                              .begins = true});
+    }
+    /// What it will bring.
+    std::string ImageOfWaiting() const {
+        const CashData reward = sale.TryGetScheduleReward().value_or(CashData());
+        for (const auto& [id, amount] : reward.Items())
+            if (const std::optional<BankCrystalSaleItemData> item = TryExtractSaleItemData(id)) return IconOf(item->MultiplierPercent);
+        return {};
     }
     static constexpr const char* door = "crystals";
     Lazy<ActivitiesController> activities = Inject();
