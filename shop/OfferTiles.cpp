@@ -52,6 +52,7 @@ void OffersWidgetViewScript::Show(OfferTile shown) {
     if (newsMark) newsMark->SetActive(tile.begins);
     timer->SetActive(tile.left.has_value());
     if (tile.left) timer->Set(*tile.left);
+    if (caption) caption->Show(tile);
 }
 
 void OffersWidgetViewScript::OnClick() {
@@ -116,6 +117,7 @@ static constexpr Vec2 shelf{1236, 714};
 static constexpr float captionWidth = 189;
 
 std::vector<OfferTile> OfferBookTiles::Choose(std::vector<OfferTile> running) {
+    std::erase_if(running, &OfferTile::begins);
     std::ranges::stable_sort(running, {}, [](const OfferTile& tile) { return !tile.gives; });
     const std::size_t count = running.size(), inRow = count <= 4 ? count : (count + 1) / 2;
     const float size = count <= 3 ? 2 : count == 4 ? 1.5f : 1.16f;
@@ -126,7 +128,8 @@ std::vector<OfferTile> OfferBookTiles::Choose(std::vector<OfferTile> running) {
 }
 
 void OfferBookTiles::OnAdded(OffersWidgetViewScript& widget) {
-    Templates::Make("widgets/offers/TileCaption", *widget.node).Get<OfferTileCaption>()->Show(widget.Tile());
+    widget.caption = Templates::Make("widgets/offers/TileCaption", *widget.node).Get<OfferTileCaption>();
+    widget.caption->Show(widget.Tile());
 }
 
 // The lobby's column

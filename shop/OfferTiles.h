@@ -10,6 +10,7 @@
 namespace velmora {
 
 class Button;
+class OfferTileCaption;
 class OffersContentController;
 class OffersController;
 class PrettyTimer;
@@ -64,6 +65,7 @@ public:
     const OfferTile& Tile() const { return tile; }
     bool HasPresent() override { return false; }   // a free offer has a mark of its own
     bool HasNews() override { return tile.begins; }
+    Ref<OfferTileCaption> caption;   // in the book
 
 protected:
     void OnEnable() override;
