@@ -8,14 +8,20 @@
 
 namespace velmora {
 
+bool HotelMapNotificationController::HasNewHotel(std::string_view branch) {
+    ExternalBranchHotelFacadeBase* facade = ExternalBranchHotelFacadeBase::Find(branch);
+    return facade && map.IsEnabled() && provider.IsProgressBranchAvailableToShown(branch) &&
+           int(provider.GetAvailableToShownLocationInfos(branch).size()) > facade->shown.Data().bonusHotelCountShown;
+}
+
 bool HotelMapNotificationController::IsActive(std::string_view branch) {
     ExternalBranchHotelFacadeBase* facade = ExternalBranchHotelFacadeBase::Find(branch);
     if (!facade || !map.IsEnabled() || !provider.IsProgressBranchAvailableToShown(branch)) return false;
-    const std::vector<LocationInfoRef> hotels = provider.GetAvailableToShownLocationInfos(branch);
-    if (int(hotels.size()) > facade->shown.Data().bonusHotelCountShown) return true;
-    return facade->branch.isRenovation && std::ranges::any_of(hotels, [facade](const LocationInfoRef& hotel) {
-               return facade->CanAffordHotel(hotel->Name) && !facade->HasTicket(hotel->Name);
-           });
+    return HasNewHotel(branch) ||
+           (facade->branch.isRenovation &&
+            std::ranges::any_of(provider.GetAvailableToShownLocationInfos(branch), [facade](const LocationInfoRef& hotel) {
+                return facade->CanAffordHotel(hotel->Name) && !facade->HasTicket(hotel->Name);
+            }));
 }
 
 bool HotelMapNotificationController::HasAdReward(std::string_view branch) {

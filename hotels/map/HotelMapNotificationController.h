@@ -13,6 +13,7 @@ class UniqueHotelTVController;
 class HotelMapNotificationController {
 public:
     bool IsActive(std::string_view branch);
+    bool HasNewHotel(std::string_view branch);
     /// The first that asks for attention; empty: none.
     std::string_view ActiveBranch();
     /// The television of the unique hotels has an ad. That is no news of hotels, only a dot.

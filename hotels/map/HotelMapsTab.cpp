@@ -19,7 +19,7 @@ template struct Components<HotelMapsTab, HotelMapsBonusKeysCounter>;
 
 void HotelMapsTab::Describe(Fields& f) {
     Button::Describe(f);
-    f(FIELDS(screen, notification, previewBack, tooltip, tooltipText));
+    f(FIELDS(screen, newsMark, notification, previewBack, tooltip, tooltipText));
 }
 
 const std::string& HotelMapsTab::Id() const { return screen->ProgressBranchId(); }
@@ -41,13 +41,17 @@ void HotelMapsTab::TabButtonClickedHandler() {
 void HotelMapsTab::Switch(bool on) {
     screen->SetActive(on);
     SetSkin(on ? "gold" : "plate");
-    notification->SetActive(!on && isUnlocked && (notifications.IsActive(Id()) || notifications.HasAdReward(Id())));
+    const bool isNew = !on && isUnlocked && notifications.HasNewHotel(Id());
+    newsMark->SetActive(isNew);
+    notification->SetActive(!on && isUnlocked && !isNew && (notifications.IsActive(Id()) || notifications.HasAdReward(Id())));
     tooltip->FastHide();
 }
 
+bool HotelMapsTab::HasNews() const { return isUnlocked && notifications.IsActive(Id()); }
+
 void HotelMapsTab::ShowTooltip() {
     tooltipText->SetTerm(std::string(ExternalBranchHotelFacadeBase::Find(Id())->branch.newsTerm));
-    tooltip->Show(5);
+    tooltip->Show(3);
 }
 
 void HotelMapsBonusKeysCounter::Describe(Fields& f) { f(FIELDS(keysCountText, keyImage, infoButton)); }

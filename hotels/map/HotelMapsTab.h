@@ -13,7 +13,7 @@ class ShowableTooltipWidget;
 class Text;
 class WindowManager;
 
-/// The map's way to one line of hotels. A dot and a word tell when there is something new.
+/// The map's way to one line of hotels. A star and a word tell of a new one, a dot of what can be taken there.
 class HotelMapsTab : public Button {
 public:
     void Describe(Fields& f) override;
@@ -25,7 +25,8 @@ public:
     bool IsUnlocked() const { return isUnlocked; }
     /// Whether its screen shows.
     void Switch(bool on);
-    bool IsNotificationActive() const { return notification->IsActiveSelf(); }
+    /// A hotel is new there, or can be opened.
+    bool HasNews() const;
     void ShowTooltip();
 
 protected:
@@ -35,7 +36,7 @@ private:
     void TabButtonClickedHandler();
 
     Ref<HotelMapsScreenBase> screen;
-    Ref<Node> notification, previewBack;
+    Ref<Node> newsMark, notification, previewBack;
     Ref<ShowableTooltipWidget> tooltip;
     Ref<Text> tooltipText;
     bool isUnlocked = false;

@@ -31,6 +31,8 @@ void HotelMapsWindow::Setup(std::function<void()> whenClosed, std::string branch
         tab->Init(std::ranges::count(unlocked, tab->Id()) && provider.IsProgressBranchAvailableToShown(tab->Id()));
     if (branch.empty()) branch = progress.CurrentProgress().Id();
     Switch(FindTab(branch) ? branch : HotelsId::CoreHotelId);
+    const auto news = std::ranges::find_if(tabs, [this](const Ref<HotelMapsTab>& tab) { return tab != CurrentTab() && tab->HasNews(); });
+    if (news != tabs.end() && !ScreenLock::IsAny()) (*news)->ShowTooltip();
 }
 
 Ref<HotelMapsTab> HotelMapsWindow::FindTab(std::string_view branch) const {
@@ -46,8 +48,6 @@ void HotelMapsWindow::Switch(std::string_view branch) {
     currentTabId = branch;
     for (const Ref<HotelMapsTab>& tab : tabs) tab->Switch(tab->Id() == branch);
     keyCounter->Init(ExternalBranchHotelFacadeBase::Find(branch));
-    const auto news = std::ranges::find_if(tabs, &HotelMapsTab::IsNotificationActive);
-    if (news != tabs.end() && !ScreenLock::IsAny()) (*news)->ShowTooltip();
 }
 
 /// Also while the map still appears.
