@@ -191,7 +191,7 @@ void IslandView::Use(const Thing& thing) {
             break;
         case Deed::UnderClouds:
             clouds->Nudge(thing.cells[0]);
-            toasts.Invoke("Expedition/MainWindow/ReachGoalFirst");
+            toasts.Invoke("Expedition/MainWindow/ReachGoalFirst", {}, 2.5f);
             break;
         case Deed::Film: Select(thing); break;
         case Deed::Wait:
