@@ -1,6 +1,9 @@
 #include "expedition/windows/QuestsView.h"
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
+#include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -13,6 +16,7 @@
 #include "ui/scenes/Waypoint.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/BackButtonController.h"
 #include <algorithm>
 #include <numeric>
 
@@ -141,6 +145,24 @@ Ref<QuestInfo> QuestsView::Find(std::uint64_t quest) const {
     const auto found = std::ranges::find(cards.Active(), quest, [](const Ref<QuestInfo>& each) { return each->Id(); });
     return found == cards.Active().end() ? nullptr : *found;
 }
+
+bool QuestsView::IsExplaining() const {
+    return std::ranges::any_of(cards.Active(), [](const Ref<QuestInfo>& each) { return each->questTooltip->IsActive(); });
+}
+
+/// The back key closes a bubble before it leads out.
+class QuestsViewHandler : public BackButtonHandler {
+public:
+    QuestsViewHandler() : BackButtonHandler(BackKeyTurn::Opened) {}
+
+private:
+    std::function<void()> GetCommand() override {
+        if (!view || !view->IsExplaining()) return {};
+        return [this] { view->HideTooltips(); };
+    }
+    SceneSingleton<QuestsView> view;
+};
+static const Installer handler("QuestsView", [](Container& c) { c.Single<QuestsViewHandler>().As<BackButtonHandler>(); });
 
 void QuestsView::HideTooltips() {
     for (const Ref<QuestInfo>& each : cards.Active()) each->questTooltip->Hide();

@@ -65,6 +65,8 @@ public:
     void Describe(Fields& f) override;
     /// While a lesson points at one, its bubble stays.
     void ChangeLockAutoHide(bool isLocked);
+    bool IsExplaining() const;
+    void HideTooltips();
 
 protected:
     void OnEnable() override;
@@ -78,7 +80,6 @@ private:
     void Toggle(std::uint64_t quest);
     void LookUp(const StoryTrigger* const& trigger);
     Ref<QuestInfo> Find(std::uint64_t quest) const;
-    void HideTooltips();
 
     bool lockAutoHide = false;
     float tooltipShowingTime = 5;

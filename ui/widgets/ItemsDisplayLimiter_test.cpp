@@ -6,6 +6,7 @@
 #include "engine/ui/Pointer.h"
 #include "ui/widgets/TileDrawer.h"
 #include "ui/widgets/WidgetsFixture.h"
+#include "ui/windows/BackButtonController.h"
 
 namespace velmora {
 
@@ -108,7 +109,9 @@ TEST_F(TileDrawerTest, HoldsWhatHasNoRoomAndLetsItWorkOn) {
     EXPECT_EQ(Outside(), "abe") << "nobody pushes in beside the open drawer";
     EXPECT_TRUE(Drawer()->Tile()->newsMark->IsActive());
     newcomer.node->Destroy();
-    Drawer()->Close();
+    container.Get<BackButtonController>();
+    container.Get<Pointer>().BackKey();
+    EXPECT_FALSE(Drawer()->IsOpen());
     Run(1.2);
     EXPECT_EQ(Outside(), "abecd") << "there is room for the last one";
     EXPECT_FALSE(Find("tile")->IsActive());
@@ -124,6 +127,9 @@ TEST_F(TileDrawerTest, IsOpenedByWhoeverLooksForATile) {
     EXPECT_EQ(Outside(), "aed") << "a lesson points at it";
     Run(1.2);
     EXPECT_EQ(Outside(), "aed");
+    Drawer()->Open();
+    Run(0.5);
+    EXPECT_LT(Layout::OnScreen(*Find("buttonb")).Centre().x, Layout::OnScreen(*Find("buttonc")).Centre().x) << "each keeps its place";
 }
 
 }

@@ -1,5 +1,8 @@
 #include "ui/widgets/TileDrawer.h"
+#include "core/Installer.h"
 #include "core/events/TutorialEvents.h"
+#include "engine/object/Container.h"
+#include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
@@ -12,6 +15,7 @@
 #include "engine/ui/Text.h"
 #include "ui/widgets/ConfiguredSiblingOrder.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
+#include "ui/windows/BackButtonController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 #include <cmath>
@@ -70,6 +74,7 @@ void TileDrawer::Refresh() {
         if (!each->item) each->node->Destroy();
         return !each->item;
     });
+    PutInOrder();
     std::vector<Ref<DrawerCell>> full = cells;
     std::erase_if(full, [](const Ref<DrawerCell>& each) { return !each->item->TakesRoom(); });
     for (const Ref<DrawerCell>& each : cells) each->SetActive(std::ranges::count(full, each));
@@ -86,6 +91,16 @@ void TileDrawer::Refresh() {
     if (full.empty()) Close();
     const int inRow = std::clamp((int(full.size()) + mostRows - 1) / mostRows, fewestInRow, mostInRow);
     rows->box.maxWidth = float(inRow) * (cell->node->box.size.x + rows->box.gap);
+}
+
+/// Each door is always found in the same place. None moves while the player looks.
+void TileDrawer::PutInOrder() {
+    if (isOpen || !column) return;
+    const auto items = column->Items();
+    const auto place = [&items](const Ref<DrawerCell>& each) { return std::ranges::find(items, each->item) - items.begin(); };
+    if (std::ranges::is_sorted(cells, {}, place)) return;
+    std::ranges::stable_sort(cells, {}, place);
+    for (const Ref<DrawerCell>& each : cells) each->node->BringToFront();
 }
 
 float TileDrawer::RoomForTile(Flow flow) const {
@@ -134,6 +149,21 @@ bool TileDrawer::OpenByTap(Node& stage) {
 void TileDrawer::OnUpdate() {
     if (isOpen && !windows.IsFree()) Close();
 }
+
+/// The back key closes it before it leads out.
+class TileDrawerHandler : public BackButtonHandler {
+public:
+    TileDrawerHandler() : BackButtonHandler(BackKeyTurn::Opened) {}
+
+private:
+    std::function<void()> GetCommand() override {
+        for (const Ref<TileDrawer>& drawer : scenes.Stage().FindAll<TileDrawer>(false))
+            if (drawer->IsOpen()) return [drawer] { drawer->Close(); };
+        return {};
+    }
+    Scenes& scenes = Inject();
+};
+static const Installer handler("TileDrawer", [](Container& c) { c.Single<TileDrawerHandler>().As<BackButtonHandler>(); });
 
 void TileDrawer::OnLateUpdate() { Place(); }
 

@@ -64,6 +64,7 @@ private:
     void OnTap();
     void OnTouch(Vec2 at);
     void OnLesson(const Tutor_LockState_Changed& lesson);
+    void PutInOrder();
     void Place();
 
     Ref<DrawerTile> tile;

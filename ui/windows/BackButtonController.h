@@ -10,8 +10,8 @@ namespace velmora {
 class ISceneLoader;
 class Pointer;
 
-/// Who is asked before whom.
-enum class BackKeyTurn { Lesson, Window, Place, EventLobby, Level, Lobby };
+/// Who is asked before whom. Opened: a drawer or a bubble that the player has opened where he is.
+enum class BackKeyTurn { Lesson, Window, Opened, Place, EventLobby, Level, Lobby };
 
 /// Has an answer to the back key, sometimes.
 class BackButtonHandler {
