@@ -136,8 +136,9 @@ bool BattlePassSecondChanceMilestoneTooltipProvider::IsCanShow() {
            season.Score() + levels.PendingScore() >= season.Mark(next).target;
 }
 
+/// After a super-hard level comes an ordinary one, whose first attempt is still to come.
 bool BattlePassSecondChanceDecreaseWinPointsTooltipProvider::IsCanShow() {
-    return season.IsBattlePassUIActive() && levels.PendingScore(1) < levels.PendingScore();
+    return season.IsBattlePassUIActive() && !superHard.IsOnSuperHardLevel() && levels.PendingScore(1) < levels.PendingScore();
 }
 
 void BattlePassLoseScorePopup::Describe(Fields& f) { f(FIELDS(scoreLabel, bar, rewardsView)); }

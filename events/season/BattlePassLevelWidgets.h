@@ -91,6 +91,7 @@ class BattlePassSecondChanceDecreaseWinPointsTooltipProvider : public ISecondCha
     std::string Template() const override { return "widgets/BattlePassTooltipDecreaseWinPoints"; }
     BattlePassModel& season = Inject();
     BattlePassLevelScoreModel& levels = Inject();
+    SuperHardLevelController& superHard = Inject();
 };
 
 /// Counts up to what the player nearly has.
