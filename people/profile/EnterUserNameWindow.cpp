@@ -38,7 +38,7 @@ void EnterUserNameWindow::ValidateInRealTime(const std::string& name) {
 void EnterUserNameWindow::TrySaveNewUserName() {
     const std::string name = inputField->GetText();
     if (filter.IsRude(name)) return saveButton->SetInteractable(false);
-    if (!name.empty()) profile.SetUserName(name, false);
+    if (!NameHandlerHelper::IsBlank(name)) profile.SetUserName(name, false);
     Hide();
 }
 
