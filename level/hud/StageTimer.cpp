@@ -55,7 +55,7 @@ void StageTimer::Reset() {
 
 void StageTimer::OnTimeTick() {
     Fill();
-    SetTimer(objectives.TimeObjective.MaxTime() - objectives.TimeObjective.Time());
+    SetTimer(objectives.TimeObjective.TimeLeft());
 }
 
 void StageTimer::Fill() {
