@@ -28,7 +28,7 @@ void LivesWidgetBase::Explain() {
     if (!tooltip) return;
     if (info.InfiniteLivesTimer() > TimeSpan()) return tooltip->ForceUpdateText(info.Tooltips() + "/Immortal");
     if (info.LiveRestoreTimer() <= TimeSpan()) return tooltip->ForceUpdateText(info.Tooltips() + "/All");
-    tooltip->ForceUpdateText(info.Tooltips() + "/Timer", {{"TIME", ToPrettyStringWithDays(info.LiveRestoreTimer())}});
+    tooltip->ForceUpdateText(info.Tooltips() + "/Timer", {{"TIME", ToPrettyLocalizedSeconds(info.LiveRestoreTimer(), texts)}});
 }
 
 void LivesWidgetBase::Refresh() {

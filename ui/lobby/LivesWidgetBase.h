@@ -6,6 +6,7 @@
 namespace velmora {
 
 class PrettyTimer;
+class Texts;
 class Ticker;
 class TooltipSummoner;
 
@@ -39,6 +40,7 @@ private:
     void Explain();
 
     Ticker& ticker = Inject();
+    Texts& texts = Inject();
     Ref<PrettyTimer> livesTimer, immortalTimer;
     Ref<Node> immortalIco;
 };
