@@ -199,8 +199,12 @@ TEST_F(Lobby, AsksOnTheBackKeyWhetherToLeaveWhenNothingElseShows) {
     EXPECT_TRUE(pressBack());
     windows.HideAllWindows();
     Frames(1);
-    EXPECT_TRUE(Play());
+    EXPECT_TRUE(Play(0));
+    EXPECT_FALSE(pressBack()) << "a level begins";
     EXPECT_FALSE(pressBack()) << "a level is played";
+    hotel->StartMenu();
+    Frames(1);
+    EXPECT_FALSE(windows.IsWindowOpened<QuitGameWindow>()) << "it was meant for the level";
 }
 
 TEST_F(Lobby, StartsOneLevelAtATime) {

@@ -23,7 +23,7 @@ Task<> ShowQuitWindow::Activity() { return windows.ShowWindowCoroutine<QuitGameW
 std::function<void()> EmptyMenuHandler::GetCommand() {
     if (windows.IsBusy()) return {};
     if (!lobby) return [this] { windows.ShowWindow<QuitGameWindow>("menu"); };
-    if (!lobby->IsActive()) return {};
+    if (!lobby->IsActive() || GameController::IsPlayingToGame()) return {};
     return [this] { showQuitWindow.Require(false); };
 }
 

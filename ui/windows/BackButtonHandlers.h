@@ -1,5 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "core/events/LevelEvents.h"
 #include "ui/activities/LobbyStep.h"
 #include "ui/windows/BackButtonController.h"
 
@@ -32,6 +33,9 @@ private:
 
 /// In the lobby the question waits for its turn, so that nothing else pops up beside it.
 class ShowQuitWindow : public RequiredStep {
+public:
+    ShowQuitWindow() { Listen<Level_Prepare, &ShowQuitWindow::Cancel>(); }
+
 protected:
     Task<> Activity() override;
 };
