@@ -10,6 +10,8 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/ProgressRewardInfoUtils.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/lobby/GameController.h"
 #include "ui/tooltips/TooltipSummoner.h"
 
 namespace velmora {
@@ -67,11 +69,15 @@ Task<> ChapterChestWidget::Play() {
     if (!justWon) co_return;
     const LevelId won = *std::exchange(justWon, {});
     const int wonLevels = chests.WonLevels(won);
-    co_await bar->ShowProgressChange(float(wonLevels), [this, won, wonLevels](int) {
-        return awards.GivingOutAwardAsync(
-            {.CashData = chests.RewardAt(won, wonLevels), .ComesByItself = true, .AnalyticsSource = "milestone_progress_reward"});
-    });
+    co_await bar->ShowProgressChange(float(wonLevels), [this, won, wonLevels](int) { return Open(chests.RewardAt(won, wonLevels)); });
     if (IsRunning()) SetupBar(progress.CurrentProgress().CurrentLevelId());
+}
+
+/// Not above a window that has come meanwhile, nor in the next level.
+Task<> ChapterChestWidget::Open(CashData present) {
+    co_await Until([this] { return windows.IsFree() && blockers.ids.empty() && !GameController::IsPlayingToGame(); });
+    co_await awards.GivingOutAwardAsync(
+        {.CashData = std::move(present), .ComesByItself = true, .AnalyticsSource = "milestone_progress_reward"});
 }
 
 }

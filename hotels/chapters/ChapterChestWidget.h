@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class CashData;
 class ChapterChestController;
 class GivingOutAwardsController;
 class HotelLocationInfosFacade;
@@ -14,6 +15,7 @@ class ProgressControllerFacade;
 class RewardedMilestonesProgressBarView;
 class Text;
 class TooltipSummoner;
+struct ActivityBlockers;
 
 /// How far the player is in the chapter, and the chests along its levels.
 class ChapterChestWidget : public Component {
@@ -30,6 +32,7 @@ private:
     bool NoteWin();   // once for each
     void UpdateWidget();
     void SetupBar(LevelId level);
+    Task<> Open(CashData present);
 
     Ref<Text> chapterLabel;
     Ref<Node> chapterCheck;   // the story is over
@@ -41,6 +44,8 @@ private:
     HotelLocationInfosFacade& hotels = Inject();
     ChapterChestController& chests = Inject();
     GivingOutAwardsController& awards = Inject();
+    ActivityBlockers& blockers = Inject();
+    WindowManager& windows = Inject();
 };
 
 /// After a win the bar grows, and a chest that it reaches opens.

@@ -45,6 +45,11 @@ TEST_F(ChapterChest, IsPaidWithTheWinThatReachesItAndOpensInTheLobby) {
     EXPECT_EQ(Win({0, 0, 4}), 5);
     EXPECT_EQ(Chapter(), "Chapter 1") << "it is finished first";
     Frames(3);
+    EXPECT_TRUE(windows.CurrentWindow()) << "the tray race is offered";
+    EXPECT_FLOAT_EQ(Filled(), 1);
+    EXPECT_EQ(Chapter(), "Chapter 1") << "the chest waits";
+    windows.HideAllWindows();
+    Frames(1);
     EXPECT_FALSE(windows.CurrentWindow<PurchaseSuccessPresentWindow>()) << "a few crystals fly to their plate";
     Frames(3);
     EXPECT_EQ(Chapter(), "Chapter 2");
