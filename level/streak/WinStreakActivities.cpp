@@ -64,7 +64,7 @@ private:
 
 /// Offers more time. Who wants none is given at once what the streak has brought.
 class ShowWinStreakProlong : public WinStreakEndActivityGenerator {
-    bool IsWanted() const override { return streak.IsProlongationDue(); }
+    bool IsWanted() const override { return streak.IsProlongationDue() && streak.WidgetsAvailable(); }
     Task<> Show() override {
         co_await windows.ShowWindowCoroutine<WinStreakProlongWindow>("lobby");
         if (streak.IsRewardAvailable()) co_await WinStreakEndActivityGenerator::Show();
