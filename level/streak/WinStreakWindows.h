@@ -122,7 +122,7 @@ public:
 
 protected:
     void OnEnable() override;
-    void HandleWindowShown() override { talk = Talk(dialogue, 120); }
+    void HandleWindowShown() override { talk = Talk(dialogue, -75); }   // between the cup and what the window says
     void OnDisable() override { talk.Stop(); }
 
 private:
