@@ -103,7 +103,8 @@ void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo leve
     coinsTarget->ClearRetained();
     coinsTarget->Retain(totalEarnedCoins);   // they are in the purse already, and still to fly there
     isDoubled = false;
-    showAdsButton->SetActiveExternal(!isHardLevel && totalEarnedCoins > 0);
+    coinsTarget->SetActive(!level.IsGrandPrix);   // nobody buys anything there
+    showAdsButton->SetActiveExternal(!isHardLevel && !level.IsGrandPrix && totalEarnedCoins > 0);
     goldCounter->Init(totalEarnedCoins);
     goldCounter->SetCurrentValue(0);
     objectivesTooltip->Init(earnedCoinsDict, objectives.ScoreObjective);

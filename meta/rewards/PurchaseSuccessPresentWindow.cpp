@@ -10,6 +10,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "ui/items/UICashDataProvider.h"
@@ -98,6 +100,8 @@ void PurchaseSuccessPresentWindow::ShowBalance() {
         const int rank = isNewest ? 3 : isCurrent ? 2 : 1;
         if (rank > std::exchange(shown, std::max(shown, rank))) balanceCoinsWidget->UpdateOverrideRegion(item.branch, index);
     }
+    const LevelInfo* next = levels.FindCurrentLevelInfo();
+    balanceCoinsWidget->SetActive(shown > 0 || !next || !next->IsGrandPrix);   // at a race nobody buys anything
 }
 
 /// What the player has already, he sees on the plates when it has flown there.

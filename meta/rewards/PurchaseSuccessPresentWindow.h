@@ -12,6 +12,7 @@ class BalanceCrystalWidget;
 class HotelActualCoinProvider;
 class PoppingResourceController;
 class ResourceFlyingController;
+class SuperHardLevelController;
 class UICashDataProvider;
 
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
@@ -59,6 +60,7 @@ private:
     ResourceFlyingController& resources = Inject();
     PoppingResourceController& poppingResources = Inject();
     HotelActualCoinProvider& coins = Inject();
+    SuperHardLevelController& levels = Inject();
     UICashDataProvider& visuals = Inject();
     Ref<Text> titleText, subTitleText, okButtonText, tapText;
     Ref<Button> chest;
