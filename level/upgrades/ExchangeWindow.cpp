@@ -12,7 +12,7 @@ static const WindowClass<ExchangeWindow> exchange;
 
 void ExchangeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(coinsLackLabel, fareCrystLabel, buyBtn));
+    f(FIELDS(coinsLackLabel, fareCoinsLabel, fareCrystLabel, buyBtn));
 }
 
 void ExchangeWindow::Setup(std::string id, int coinsPrice, int coinsLack, int crystals) {
@@ -20,6 +20,8 @@ void ExchangeWindow::Setup(std::string id, int coinsPrice, int coinsLack, int cr
     fareCoins = coinsPrice - coinsLack;
     fareCryst = crystals;
     coinsLackLabel->SetTerm("Windows/ExchangeWindow/Text", {{"COINS", coinsLack}});
+    fareCoinsLabel->SetText(Format("{0}", fareCoins));
+    fareCoinsLabel->SetActive(fareCoins > 0);
     fareCrystLabel->SetText(Format("{0}", crystals));
 }
 

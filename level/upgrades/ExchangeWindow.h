@@ -21,7 +21,7 @@ private:
     UpgradesController& upgrades = Inject();
     std::string upgradeId;
     int fareCoins = 0, fareCryst = 0;
-    Ref<Text> coinsLackLabel, fareCrystLabel;
+    Ref<Text> coinsLackLabel, fareCoinsLabel, fareCrystLabel;
     Ref<Button> buyBtn;
 };
 
