@@ -10,9 +10,13 @@ template struct Components<LifeLooseController>;
 
 void LifeLooseController::Describe(Fields& f) { f(FIELDS(heart)); }
 
+void LifeLooseController::OnCreate() { isFloating = node->box.isFloating; }
+
 void LifeLooseController::OnEnable() {
     const IOwnLives* own = IOwnLives::Here();
-    node->alpha = (own ? own->IsLiveAtStake() : lives.IsLiveAtStake()) ? 1 : 0;
+    const bool isAtStake = own ? own->IsLiveAtStake() : lives.IsLiveAtStake();
+    node->alpha = isAtStake ? 1 : 0;
+    node->box.isFloating = isFloating || !isAtStake;   // unseen, it takes no room in a row
     heart->box.sprite = own ? own->Picture() : "pictures/icons/heart-broken";
 }
 

@@ -11,10 +11,12 @@ public:
     void Describe(Fields& f) override;
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
 
 private:
     Ref<Node> heart;
+    bool isFloating = false;   // as the template has it
     LivesController& lives = Inject();
 };
 
