@@ -7,6 +7,7 @@
 #include "core/settings/SettingsController.h"
 #include "debug/DebugScreen.h"
 #include "debug/DebugStateSaveBlockController.h"
+#include "debug/bot/AutoBot.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -19,12 +20,15 @@ namespace velmora {
 
 template struct Components<ScreenVisibilityControllerSpawner>;
 
-void DebugScreenVisibilityController::Describe(Fields& f) { f(FIELDS(debugButton, hidePanelButton, screenParent)); }
+void DebugScreenVisibilityController::Describe(Fields& f) { f(FIELDS(debugButton, botImage, hidePanelButton, screenParent)); }
 
 void DebugScreenVisibilityController::OnCreate() {
     debugButton->SetInteractable(false);   // until the features have loaded
     Listen<&DebugScreenVisibilityController::ShowScreen>(debugButton->OnClick);
     Listen<&DebugScreenVisibilityController::HideScreen>(hidePanelButton->OnClick);
+    Listen<AutoBot_BotEnabledEvent, &DebugScreenVisibilityController::UpdateBotImage>();
+    Listen<AutoBot_BotDisabledEvent, &DebugScreenVisibilityController::UpdateBotImage>();
+    UpdateBotImage();
 }
 
 void DebugScreenVisibilityController::OnUpdate() {
@@ -33,6 +37,8 @@ void DebugScreenVisibilityController::OnUpdate() {
     debugButton->SetInteractable(state.ControllersPostLoaded());
     debugButton->SetSkin(saveBlocks.IsLocked() ? "red" : level && level->IsPlaying() ? "gold" : "blue");
 }
+
+void DebugScreenVisibilityController::UpdateBotImage() { botImage->SetActive(bot.IsActive()); }
 
 void DebugScreenVisibilityController::ShowScreen() {
     if (!state.ControllersPostLoaded()) return Log::Warning("Debug screen is not ready dew to not loaded controllers.");

@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class AutoBot;
 class Button;
 class CheaterInfoProvider;
 class DebugScreen;
@@ -28,9 +29,12 @@ protected:
 private:
     void OnUpdate() override;
     void SetScreenActive(bool active);
+    void UpdateBotImage();
 
     Ref<Button> debugButton, hidePanelButton;
+    Ref<Node> botImage;               // the game plays itself
     Ref<Node> screenParent, screen;   // made when first shown
+    AutoBot& bot = Inject();
     SettingsController& settings = Inject();
     DebugStateSaveBlockController& saveBlocks = Inject();
     GameState& state = Inject();

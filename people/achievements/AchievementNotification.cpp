@@ -1,5 +1,6 @@
 #include "people/achievements/AchievementNotification.h"
 #include "core/SceneSingleton.h"
+#include "core/events/SettingsEvents.h"
 #include "core/events/WindowEvents.h"
 #include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
@@ -35,6 +36,7 @@ void AchievementNotificationController::Describe(Fields& f) { f(FIELDS(notificat
 void AchievementNotificationController::OnCreate() {
     Listen<&AchievementNotificationController::OnAchievementStageCompleted>(achievements.OnAchievementStageCompleted);
     Listen<&AchievementNotificationController::OnWindowShow>();
+    Listen<&AchievementNotificationController::OnDebugPanelVisibilityChanged>();
     Listen<&AchievementNotificationController::OnClick>(notificationView->OnClick);
 }
 
@@ -65,8 +67,14 @@ Task<> AchievementNotificationController::Show() {
     Run(HideLater());
 }
 
+void AchievementNotificationController::OnDebugPanelVisibilityChanged(const DebugPanelsRootVisibilityChanged& event) {
+    debugPanelVisible = event.IsVisible;
+}
+
 Task<> AchievementNotificationController::HideLater() {
-    co_await InTime(taps.WaitForTap(), stay);
+    const double end = Clock::RealNow() + stay;
+    do co_await InTime(taps.WaitForTap(), end - Clock::RealNow());
+    while (debugPanelVisible && Clock::RealNow() < end);
     co_await Hide();
 }
 

@@ -11,6 +11,7 @@ class Image;
 class ScreenTapTracker;
 class ShowAchievements;
 class Text;
+struct DebugPanelsRootVisibilityChanged;
 struct Window_Show;
 
 /// Tells in the lobby that a stage of an achievement is complete. It goes by itself or with the next tap; a tap on it opens the trophies.
@@ -26,11 +27,13 @@ protected:
 private:
     void OnAchievementStageCompleted(const Ref<Achievement>& achievement, int stage);
     void OnWindowShow(const Window_Show& event);
+    void OnDebugPanelVisibilityChanged(const DebugPanelsRootVisibilityChanged& event);
     void OnClick();
     Task<> HideLater();
     Task<> Hide();
 
     Ref<Achievement> achievementToShow;   // of several at once only the first is told
+    bool debugPanelVisible = false;       // a tester's taps there leave it where it is
     Ref<Button> notificationView;
     Ref<Text> achievementNameLabel;
     Ref<Image> achievementIcon;

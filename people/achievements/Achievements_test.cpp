@@ -1,6 +1,7 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/SettingsEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "level/upgrades/ShowJournal.h"
@@ -182,6 +183,12 @@ TEST_F(Achievements, AreToldOfInTheLobbyOneAtATime) {
         Shoot("notification");
         EXPECT_TRUE(banner->IsActive());
         EXPECT_FALSE(notifications->HasNews()) << "the next waits";
+        EventManager::Fire(DebugPanelsRootVisibilityChanged{true});
+        game.Get<Pointer>().Down({960, 900});
+        game.Get<Pointer>().Up({960, 900});
+        Frames(1);
+        EXPECT_TRUE(banner->IsActive()) << "a tester's tap on his pages";
+        EventManager::Fire(DebugPanelsRootVisibilityChanged{false});
         if (isTapped) EXPECT_TRUE(TapByName(scenes.Stage(), "achievementNotification"));
         Frames(isTapped ? 1 : 4);
         EXPECT_FALSE(banner->IsActive());
