@@ -143,7 +143,7 @@ TEST_F(MountainHotel, ParcelsTakeWhatTheyLackAndWaitForACourier) {
     EXPECT_GE(Interactable::HintBuffer.at(0).Targets.size(), 3u) << "where all that lies";
     give("edelweiss");
     EXPECT_FALSE(serve()) << "nobody sends flowers";
-    Servant::DestroyItems();
+    bellboy.DropItem(0, false);
 
     for (int i = 0; i < 12 && !counter.AllPackageReady(); ++i)
         for (const char* thing : {"cocoa", "strudel", "chestnuts"})

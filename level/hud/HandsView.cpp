@@ -16,11 +16,13 @@ template struct Components<HandsView>;
 void HandsView::Describe(Fields& f) {
     f("leftPos, leftButton", hands[Left].image, hands[Left].button);
     f("rightPos, rightButton", hands[Right].image, hands[Right].button);
+    f(FIELDS(trashButton));
 }
 
 void HandsView::OnEnable() {
     Listen<&HandsView::DropLeft>(hands[Left].button->OnClick);
     Listen<&HandsView::DropRight>(hands[Right].button->OnClick);
+    Listen<&HandsView::OnTrashButtonClicked>(trashButton->OnClick);
     const Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
     std::vector<ItemType> carried = bellboy ? bellboy->CarriedItemTypes() : std::vector<ItemType>();
     carried.resize(hands.size());
@@ -53,6 +55,12 @@ void HandsView::Show(Hand hand, const ItemType& type) {
     slot.image->SetSprite(icon);
     slot.image->SetActive(!icon.empty());
     slot.button->SetActive(MayBeDropped(type));
+    trashButton->SetActive(std::ranges::any_of(hands, [](const Slot& each) { return each.button->node->IsActiveSelf(); }));
+}
+
+void HandsView::OnTrashButtonClicked() {
+    DropLeft();
+    DropRight();
 }
 
 void HandsView::DropItem(Hand hand) {

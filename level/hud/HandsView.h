@@ -10,7 +10,7 @@ class Button;
 class Image;
 class ObjectivesController;
 
-/// What the bellboy has in his hands. A button beside each thing throws it away, which some levels forbid.
+/// What the bellboy has in his hands. A button beside each thing throws it away, and one beside them all of it, which some levels forbid.
 class HandsView : public Component {
 public:
     void Describe(Fields& f) override;
@@ -35,8 +35,10 @@ private:
 
     void Show(Hand hand, const ItemType& type);
     void DropItem(Hand hand);
+    void OnTrashButtonClicked();
 
     std::array<Slot, 2> hands;
+    Ref<Button> trashButton;
     AnalyticsController& analytics = Inject();
     ObjectivesController& objectives = Inject();
 };

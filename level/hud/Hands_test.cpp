@@ -46,6 +46,12 @@ TEST_F(Hands, ShowWhatTheBellboyCarriesAndThrowItAway) {
     EXPECT_EQ(Shown(), "- coffee");
     bellboy->UseItem({"coffee"});
     EXPECT_EQ(Shown(), "- -");
+    EXPECT_FALSE(stage->node->FindNode("trashButton")->IsActive());
+    for (const char* thing : {"coffee", "coffee"}) PickUp(thing);
+    EXPECT_TRUE(stage->node->FindNode("trashButton")->IsActive());
+    Press("trashButton");
+    EXPECT_EQ(Shown(), "- -");
+    EXPECT_EQ(bellboy->ItemsCarriedCount(), 0);
 }
 
 TEST_F(Hands, KeepWhatMayNotBeThrownAway) {
@@ -57,6 +63,11 @@ TEST_F(Hands, KeepWhatMayNotBeThrownAway) {
     Press("leftButton");
     EXPECT_EQ(Shown(), "juice coffee");
     EXPECT_TRUE(Objectives().NoTrash.IsComplete());
+    Press("trashButton");
+    EXPECT_EQ(Shown(), "juice -");
+    EXPECT_FALSE(Objectives().NoTrash.IsComplete());
+    EXPECT_FALSE(stage->node->FindNode("trashButton")->IsActive());
+    PickUp("coffee");
 
     EXPECT_FALSE(PickUp("soap"));
     HandsView::EnableJugglerTest = true;

@@ -217,10 +217,4 @@ void Servant::HideAllCarriedItemsVisual() {
     for (Servant* servant : EnabledServants()) servant->HideCarriedItemsVisual();
 }
 
-void Servant::DestroyItems() {
-    Ref<Servant> bellboy = GetServant(ServantRole::Bellboy);
-    if (!bellboy) return;
-    for (int i = bellboy->ItemsCarriedCount(); i-- > 0;) bellboy->DropItem(i, false);
-}
-
 }

@@ -47,7 +47,6 @@ public:
     std::vector<ItemType> CarriedItemTypes() const;
     void HideCarriedItemsVisual();
     static void HideAllCarriedItemsVisual();
-    static void DestroyItems();   // all that the bellboy carries
 
     /// He does this now; it shares the variables of his logic.
     void SetRoutineBehavior(const std::string& tree);
