@@ -65,6 +65,7 @@ bool ExpeditionBattlePassLobbyButtonWidget::HasPresent() {
 }
 
 void ExpeditionBattlePassLobbyButtonWidget::ShowTooltip() {
+    if (&logbooks.InPlay() != &logbooks.main) return;   // only its road leads on
     if (!windows.IsFree() || ScreenLock::IsAny()) return;
     for (const INextIsland& way : next)
         if (const std::optional<NextIsland> island = way.Next(); island && island->isOpen) availableNextLocationTooltip->ShowTooltip();
