@@ -32,6 +32,7 @@ void ExpeditionBattlePassTokenShopLot::Initialize(const ExpeditionBattlePassToke
 
 void ExpeditionBattlePassTokenShopLot::Buy() {
     if (!logbooks.TryBuyLot(lotData)) return;
+    OnBought();
     flying.Collect(lotData.reward, itemWidget->node);
     Tween::Punch(node, 0.04f, 0.2f).Play();
 }
@@ -44,7 +45,10 @@ void ExpeditionBattlePassTokenShopWindow::Describe(Fields& f) {
 void ExpeditionBattlePassTokenShopWindow::OnEnable() {
     const std::vector<ExpeditionBattlePassTokenShopLotData> lots = logbooks.CurrentLotDatas();
     const auto shown = shopItems.SetActiveObjectsCount(*shopLotViewSample, int(lots.size()));
-    for (std::size_t i = 0; i < lots.size(); ++i) shown[i]->Initialize(lots[i]);
+    for (std::size_t i = 0; i < lots.size(); ++i) {
+        shown[i]->Initialize(lots[i]);
+        Listen<&ExpeditionBattlePassTokenShopWindow::Rest>(shown[i]->OnBought);
+    }
 }
 
 // The ticket

@@ -15,6 +15,7 @@ class ExpeditionBattlePassTokenShopLot : public Component {
 public:
     void Describe(Fields& f) override;
     void Initialize(const ExpeditionBattlePassTokenShopLotData& data);
+    CallbackList<> OnBought;
 
 protected:
     void OnCreate() override;
@@ -39,6 +40,8 @@ protected:
     void OnEnable() override;
 
 private:
+    void Rest() { BeginReading(0.5); }   // two quick taps buy one thing
+
     Ref<ExpeditionBattlePassTokenShopLot> shopLotViewSample;
     PooledObjectsCollection<ExpeditionBattlePassTokenShopLot> shopItems;
     ExpeditionBattlePassController& logbooks = Inject();
