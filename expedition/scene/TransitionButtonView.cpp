@@ -11,32 +11,46 @@
 
 namespace velmora {
 
-template struct Components<TransitionButtonView>;
+template struct Components<TransitionPriceItem, TransitionButtonView>;
 
 static constexpr std::size_t mostRewards = 4;
 
-void TransitionButtonView::Describe(Fields& f) { f(FIELDS(button, findButton, price, basePrice, reward)); }
+void TransitionPriceItem::Describe(Fields& f) { f(FIELDS(amount, check, findButton)); }
 
-void TransitionButtonView::OnCreate() {
-    Listen<&TransitionButtonView::Click>(button->OnClick);
-    Listen<&TransitionButtonView::FindCLick>(findButton->OnClick);
+void TransitionPriceItem::OnCreate() { Listen<&TransitionPriceItem::Find>(findButton->OnClick); }
+
+void TransitionPriceItem::Show(const std::string& picture, const std::string& words) {
+    amount->node->box.sprite = picture;
+    amount->SetText(words);
+    Mark(false, "");
 }
+
+void TransitionPriceItem::Mark(bool isEnough, std::string lackingItem) {
+    lacking = std::move(lackingItem);
+    check->SetActive(isEnough);
+    findButton->SetActive(!lacking.empty());
+}
+
+void TransitionButtonView::Describe(Fields& f) { f(FIELDS(button, price, basePrice, reward)); }
+
+void TransitionButtonView::OnCreate() { Listen<&TransitionButtonView::Click>(button->OnClick); }
 
 void TransitionButtonView::Show(const Island& island, const Thing& shown) {
     thing = shown.id;
     if (shown.kind->gift) return ShowFilm();
     const CashData asked = island.PriceOf(shown);
     const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(asked);
+    const bool canPay = wallet.CanAfford(asked);
     const auto costs = prices.SetActiveObjectsCount(*price, int(items.size()));
     for (std::size_t i = 0; i < items.size(); ++i) {
-        costs[i]->SetText(Format("{0}", items[i].ItemCount));
-        costs[i]->node->box.sprite = items[i].SpriteSmall;
+        const ItemVisualData& item = items[i];
+        costs[i]->Show(item.SpriteSmall, Format("{0}", item.ItemCount));
+        if (canPay) continue;
+        const bool isEnough = wallet.GetItemCount(item.ItemName) >= item.ItemCount;
+        costs[i]->Mark(isEnough, isEnough || item.ItemName == ItemIds::ExpeditionEnergy ? "" : item.ItemName);
+        Listen<&TransitionButtonView::Find>(costs[i]->OnFind);
     }
-    missing.clear();
-    for (const auto& [item, count] : asked.Items())
-        if (item != ItemIds::ExpeditionEnergy && wallet.GetItemCount(item) < count) missing = item;
-    button->SetSkin(wallet.CanAfford(asked) ? "green" : "off");
-    findButton->SetActive(!missing.empty());
+    button->SetSkin(canPay ? "green" : "card");
 
     const ObjectsTransitionData* next = island.data.FindTransition(island.Look(shown));
     const int energy = asked.GetItemAmount(ItemIds::ExpeditionEnergy),
@@ -53,14 +67,9 @@ void TransitionButtonView::Show(const Island& island, const Thing& shown) {
 void TransitionButtonView::ShowFilm() {
     const std::vector<ItemVisualData> found = visuals.GetItemsVisualData(ads.GetAdReward(AdTypes::ExpGiftbox));
     const auto texts = prices.SetActiveObjectsCount(*price, int(found.size()) + 1);
-    texts[0]->SetText("");
-    texts[0]->node->box.sprite = "pictures/icons/film";
-    for (std::size_t i = 0; i < found.size(); ++i) {
-        texts[i + 1]->SetText(Format("+{0}", found[i].ItemCount));
-        texts[i + 1]->node->box.sprite = found[i].SpriteSmall;
-    }
+    texts[0]->Show("pictures/icons/film", "");
+    for (std::size_t i = 0; i < found.size(); ++i) texts[i + 1]->Show(found[i].SpriteSmall, Format("+{0}", found[i].ItemCount));
     button->SetSkin("green");
-    findButton->SetActive(false);
     basePrice->SetActive(false);
     rewards.SetActiveObjectsCount(*reward, 0);
 }

@@ -12,6 +12,26 @@ class Text;
 class UICashDataProvider;
 class WalletController;
 
+/// One item of a price. While not all of it is there, a tick stands below what is, and below the rest the way to where it is found.
+class TransitionPriceItem : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(const std::string& picture, const std::string& words);
+    void Mark(bool isEnough, std::string lackingItem);   // empty: it isn't to be found
+    CallbackList<std::string> OnFind;                    // a resource
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Find() { OnFind(lacking); }
+
+    std::string lacking;
+    Ref<Text> amount;
+    Ref<Node> check;
+    Ref<Button> findButton;
+};
+
 /// Hangs over a thing: what its next look costs and brings. It begins the work, or leads to what is lacking.
 class TransitionButtonView : public Component {
 public:
@@ -26,14 +46,14 @@ protected:
 private:
     void ShowFilm();
     void Click() { OnPay(thing); }
-    void FindCLick() { OnFind(missing); }
+    void Find(const std::string& item) { OnFind(item); }
 
     std::uint64_t thing = 0;
-    std::string missing;
-    Ref<Button> button, findButton;
-    Ref<Text> price, basePrice;   // one item of the price; what the energy would cost without a discount
+    Ref<Button> button;
+    Ref<TransitionPriceItem> price;
+    Ref<Text> basePrice;   // what the energy would cost without a discount
     Ref<Image> reward;
-    PooledObjectsCollection<Text> prices;
+    PooledObjectsCollection<TransitionPriceItem> prices;
     PooledObjectsCollection<Image> rewards;
     ExpeditionExternalAdController& ads = Inject();
     UICashDataProvider& visuals = Inject();
