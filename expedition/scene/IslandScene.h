@@ -31,6 +31,8 @@ public:
     /// `height` is half of what one sees, in hundreds: 6 is the usual view, 10 is far away; 0 leaves it as it is.
     virtual Task<> LookAt(Vec2 place, float seconds = 1, float height = 0) = 0;
     virtual Task<> LookAt(const Thing& thing, float seconds = 1, float height = 0) = 0;
+    /// It nods, and has a line around it for a moment.
+    virtual void PointOut(const Thing& thing) = 0;
 
     // The one who digs
     virtual Task<bool> Go(Cell cell) = 0;   // false: something else came between

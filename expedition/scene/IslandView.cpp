@@ -144,6 +144,18 @@ Task<> IslandView::LookAt(const Thing& thing, float seconds, float height) {
     return LookAt(IslandPlaces::FootOf(thing) + Vec2{0, -50}, seconds, height);
 }
 
+void IslandView::PointOut(const Thing& thing) {
+    if (const Ref<Node> there = NodeOf(thing)) Tween::Punch(there, 0.15f, 0.7f, 3).Play();
+    pointing.Stop();
+    Run(pointing = OutlineForAMoment(thing.id));
+}
+
+Task<> IslandView::OutlineForAMoment(std::uint64_t thing) {
+    things->Outline(island->map.Find(thing), yellow);
+    co_await RealSeconds(2);
+    OnSelected();
+}
+
 // The one who digs
 
 Task<bool> IslandView::Go(Cell cell) { return digger->Go(cell); }

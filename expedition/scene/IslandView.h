@@ -33,6 +33,7 @@ public:
 
     Task<> LookAt(Vec2 place, float seconds, float height) override;
     Task<> LookAt(const Thing& thing, float seconds, float height) override;
+    void PointOut(const Thing& thing) override;
 
     Task<bool> Go(Cell cell) override;
     bool IsBusy() const override;
@@ -53,6 +54,7 @@ private:
     void OnZoneOpened(char zone);
     void PlayMusic();
     void OnSelected();
+    Task<> OutlineForAMoment(std::uint64_t thing);
     void OnGroundTapped(const Cell& cell);
     void TellOfClouds(Cell cell);
     bool MayUse(const Thing& thing);
@@ -78,6 +80,7 @@ private:
 
     Ref<Island> island;
     std::vector<const Thing*> allowed;
+    AnyTask pointing;
     std::vector<std::uint64_t> wishes;        // behind what she is about to clear
     std::map<std::uint64_t, int> linesRead;   // of each sign
 

@@ -37,6 +37,7 @@ public:
     std::string PictureOf(const Thing&, const std::string&) const override { return ""; }
     Task<> LookAt(Vec2, float seconds, float) override { return Move(seconds); }
     Task<> LookAt(const Thing&, float seconds, float) override { return Move(seconds); }
+    void PointOut(const Thing&) override {}
     Task<bool> Go(Cell cell) override {
         co_await Seconds(0.3);
         island->StandAt(cell);

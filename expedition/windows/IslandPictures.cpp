@@ -3,7 +3,6 @@
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
-#include "engine/tween/Tween.h"
 #include "expedition/Expedition.h"
 #include "expedition/ExpeditionShop.h"
 #include "expedition/ExpeditionStock.h"
@@ -50,8 +49,7 @@ std::string IslandPictures::NameOfThing(const Island& island, const Thing& thing
 
 static Task<> ShowOnIsland(Ref<IslandScene> scene, std::uint64_t id) {
     co_await scene->LookAt(*scene->TheIsland().map.Find(id));
-    if (!scene) co_return;
-    if (const Ref<Node> seen = scene->NodeOf(*scene->TheIsland().map.Find(id))) Tween::Punch(seen, 0.15f, 0.7f, 3).Play();
+    if (scene && !scene->IsLost()) scene->PointOut(*scene->TheIsland().map.Find(id));
 }
 
 bool LeadTo(const Thing* thing) {
