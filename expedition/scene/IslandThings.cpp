@@ -38,13 +38,15 @@ private:
         if (!scene.IsLost()) scene.Use(Meant(scene.TheIsland()));
     }
     const Thing& Meant(const Island& island) const {
+        const Thing& own = *island.map.Find(id);
+        if (island.DeedFor(own) != Deed::Nothing) return own;
         for (Node* there : Pointer::NodesAt(static_cast<Scenes&>(Inject()).Stage(), pressedAt))
             if (const Ref<IslandThing> each = there->Get<IslandThing>()) {
                 const Thing& thing = *island.map.Find(each->id);
                 const Deed deed = island.DeedFor(thing);
                 if (deed != Deed::Nothing && deed != Deed::Wait) return thing;
             }
-        return *island.map.Find(id);
+        return own;
     }
     Vec2 pressedAt;
 };
