@@ -8,6 +8,7 @@
 #include "expedition/logbook/ExpeditionBattlePassController.h"
 #include "level/session/PgsGameStatsReporter.h"
 #include "state/wallet/WalletController.h"
+#include "state/wallet/WalletEventsHelper.h"
 
 namespace velmora {
 
@@ -55,6 +56,7 @@ private:
         Listen<&IslandReports::OnQuestCompleted>(island->story.OnQuestCompleted);
         Listen<&IslandReports::OnPointsTaken>(island->story.OnPointsTaken);
         Listen<&IslandReports::OnPresent>(island->presents.OnRewardStatusChanged);
+        Listen<&IslandReports::OnPointsAdded>(island->presents.OnPointsAdded);
     }
     void Send(std::string_view name, EventParameters parameters) {
         parameters["id"] = expedition.EventId();
@@ -68,6 +70,11 @@ private:
     }
     void OnPointsTaken(const IslandTask* task, int) {
         Send("event_quest_end", {{"type", "task"}, {"name", std::to_string(task->AnalyticsId)}});
+    }
+    void OnPointsAdded(int amount, const std::string& source) {
+        const int balance = expedition.TheIsland()->presents.Score();
+        economy.SendCurrencyFlowAnalyticsEvent("expedition_points", amount, balance, {"expedition", source},
+                                               {{"id", expedition.EventId()}});
     }
     void OnPresent(int mark) {
         const std::string id = expedition.EventId();
@@ -110,6 +117,7 @@ private:
     Lazy<ExpeditionBattlePassController> logbooks = Inject();
     Lazy<PgsGameStatsReporter> achievements = Inject();
     WalletController& wallet = Inject();
+    WalletEventsHelper& economy = Inject();
     AnalyticsController& analytics = Inject();
     TimeController& time = Inject();
 };

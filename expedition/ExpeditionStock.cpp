@@ -76,7 +76,7 @@ void ExpeditionStock::Payroll(const CashData& reward, const WalletFlowMessage& m
         if (!Keeps(id)) continue;
         const Ref<Island> island = InPlay() ? InPlay()->TheIsland() : Ref<Island>();
         if (id == eventPoints && island) {
-            island->presents.AddEventPoints(amount);
+            island->presents.AddEventPoints(amount, message.source);
             continue;
         }
         Change(id, std::max(amount, -CountOf(id)), message);   // a story may take more than there is

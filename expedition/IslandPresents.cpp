@@ -23,10 +23,11 @@ IslandPresents::IslandPresents(Island& island) : island(island) {
 
 int IslandPresents::Score() const { return island.Saved().progressbar.OrNew().progress; }
 
-void IslandPresents::AddEventPoints(int amount) {
+void IslandPresents::AddEventPoints(int amount, const std::string& source) {
     int& score = island.Saved().progressbar.OrNew().progress;
     const int before = std::exchange(score, score + amount);
     StateChangedEvent::Fire();
+    OnPointsAdded(amount, source);
     for (int mark = 0; mark < int(Marks().size()); ++mark)
         if (Marks()[mark].target > before && IsAvailableToReceive(mark)) OnRewardStatusChanged(mark);
 }

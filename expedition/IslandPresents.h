@@ -11,7 +11,8 @@ class IslandPresents : public RewardTrack {
 public:
     explicit IslandPresents(Island& island);
     int Score() const override;
-    void AddEventPoints(int amount);
+    void AddEventPoints(int amount, const std::string& source);
+    CallbackList<int, std::string> OnPointsAdded;   // so many, from where
     bool IsReceived(int mark) const override;
 
 private:

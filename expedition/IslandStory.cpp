@@ -266,7 +266,7 @@ std::vector<const IslandTask*> OwnIslandTasks::Tasks() const {
 List<IslandTasks::Row>& OwnIslandTasks::Saved() const { return island.Saved().eventQuest.OrNew().items; }
 
 void OwnIslandTasks::Credit(const IslandTask& task, int points) {
-    island.presents.AddEventPoints(points);
+    island.presents.AddEventPoints(points, "quest");
     island.story.OnPointsTaken(&task, points);
 }
 }
