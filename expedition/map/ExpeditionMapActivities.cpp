@@ -8,6 +8,7 @@
 #include "expedition/scripts/ExpeditionTutorialController.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/schedule/LiveEventActivities.h"
+#include "ui/widgets/BalanceWidgetRetainedStorage.h"
 
 namespace velmora {
 
@@ -18,8 +19,11 @@ Task<> ShowExpeditionMap::Activity() {
     using enum ExpeditionEndWindowState;
     const ExpeditionEndWindowState state = island && island->story.Quests().empty() ? PlotFinished : EventFinished;
     const CashData reached = logbooks->main.CombinedUnclaimedReward();
+    HeldBack later;
+    later.Hold(reached);
     main->GoOn();   // which pays it
     co_await windows.ShowWindowCoroutine<ExpeditionEndWindow>("map", skin, state);
+    later.Release();
     if (!reached.IsEmpty()) co_await awards->GivingOutAwardAsync({.CashData = reached});
     co_await windows.ShowWindowCoroutine<ExpeditionMapWindow>("map");
 }
