@@ -38,9 +38,10 @@ Task<> NewPoints::Fly(int gained, std::string picture) {
         one->SetActive(true);
         Tween::Move(one, {}, 0.7f).Ease(Ease::InOutQuad).OnComplete([one] { one->Destroy(); }).Play();
         co_await RealSeconds(0.07);
+        if (!IsRunning()) co_return;
     }
     co_await RealSeconds(0.55);
-    if (!IsEnabled()) co_return;
+    if (!IsRunning()) co_return;
     scoreText->SetText(Format("+{0}", gained));
     scoreText->SetActive(true);
     Tween::Punch(node->Parent(), 0.15f, 0.5f).Play();
