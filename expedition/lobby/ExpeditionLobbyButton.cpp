@@ -1,5 +1,6 @@
 #include "expedition/lobby/ExpeditionLobbyButton.h"
 #include "core/SceneSingleton.h"
+#include "core/events/ProgressEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
@@ -66,7 +67,15 @@ void ExpeditionLobbyButton::Describe(Fields& f) {
 void ExpeditionLobbyButton::OnEnable() {
     node->box.sprite = "pictures/doors/" + DoorOf(expeditions.main.EventId());
     LobbyButton::OnEnable();
+    Listen<&ExpeditionLobbyButton::OnEditMode>();
     Run(TellNews());
+}
+
+/// Nothing hangs over the renovation.
+void ExpeditionLobbyButton::OnEditMode(const HotelDesign_EditModeChanged& e) {
+    isRenovating = e.IsOpen;
+    textTooltip->HideTooltip();
+    energyTooltip->HideTooltip();
 }
 
 Task<> ExpeditionLobbyButton::Answer() {
@@ -78,7 +87,7 @@ Task<> ExpeditionLobbyButton::Answer() {
 /// Once in each lobby, when nothing else wants his eyes.
 Task<> ExpeditionLobbyButton::TellNews() {
     co_await RealSeconds(2);
-    co_await Until([this] { return windows.IsFree(); });
+    co_await Until([this] { return windows.IsFree() && !isRenovating; });
     if (!map.HasNewEvent() && !map.IsNextLocationReady()) {
         if (!expeditions.main.HasTakenPart() || energy.Count() <= 0 || std::exchange(entrance.hasToldOfEnergy, true)) co_return;
         energyTooltip->Init("Expedition/Lobby/Energy", {{"energy", energy.Count()}});

@@ -13,6 +13,7 @@ class NewPoints;
 class PrettyTimer;
 class TooltipSummoner;
 class WindowManager;
+struct HotelDesign_EditModeChanged;
 
 /// Each island has a door of its own: its picture in `pictures/doors`, and its name `Doors/NAME`.
 std::string DoorOf(std::string eventId);
@@ -46,6 +47,7 @@ private:
     bool HasPresent() override;
     bool HasNews() override;
     void UpdateProgressBar();
+    void OnEditMode(const HotelDesign_EditModeChanged& e);
     Task<> TellNews();
     Task<> Tell(Ref<TooltipSummoner> tooltip);
 
@@ -57,6 +59,7 @@ private:
     Ref<Node> availableNewLocationParticle;   // one may go on to the next island
     Ref<TooltipSummoner> textTooltip, energyTooltip;
     int flying = 0;   // on its way here
+    bool isRenovating = false;
 
     Expeditions& expeditions = Inject();
     ExpeditionEnergy& energy = Inject();
