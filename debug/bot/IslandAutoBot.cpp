@@ -10,6 +10,7 @@
 #include "expedition/lobby/ExpeditionLobbyButton.h"
 #include "expedition/lobby/ExpeditionReturnHotelCommand.h"
 #include "expedition/map/ExpeditionMapFacade.h"
+#include "expedition/map/ExpeditionMapWindow.h"
 #include "expedition/scene/IslandScene.h"
 #include "expedition/windows/ExpeditionCraftWindow.h"
 #include "state/wallet/WalletController.h"
@@ -17,7 +18,6 @@
 
 namespace velmora {
 
-class ExpeditionMapWindow;
 class ExpeditionUpgradeWindow;
 
 static constexpr int energyForTheWay = 15;
@@ -166,7 +166,7 @@ bool IslandAutoBot::Clear(IslandScene& scene, Island& island) {
 // Windows
 
 bool IslandAutoBot::Answer(WindowController& window) {
-    if (window.Is<ExpeditionMapWindow>()) return AnswerMap();
+    if (auto* map = dynamic_cast<ExpeditionMapWindow*>(&window)) return map->AnimationInProgress() || AnswerMap();
     if (auto* station = dynamic_cast<ExpeditionCraftWindow*>(&window)) return Make(*station);
     return window.Is<ExpeditionUpgradeWindow>() && TapWaypoint(*scenes, "ExpeditionPayButton");
 }
