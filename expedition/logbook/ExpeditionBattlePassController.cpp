@@ -66,9 +66,12 @@ void ExpeditionBattlePassController::PayOwed() {
     const WalletFlowMessage source{"expedition", "waiting"};
     for (ExpeditionBattlePassModel* wanted : {&main, &temporary}) {
         Map<std::string, std::int32_t>& owed = wanted->expedition.Save().owed;
-        if (ExpeditionBattlePassModel* taker = owed[token] > 0 ? TakerOf(token, *wanted) : nullptr)
-            taker->AddTotalTokenScore(std::exchange(owed[token], 0), source);
-        if (ExpeditionBattlePassModel* taker = owed[ticket] > 0 ? TakerOf(ticket, *wanted) : nullptr) {
+        const auto find = [&](const std::string& item) {
+            const std::int32_t* waits = owed.Find(item);
+            return waits && *waits > 0 ? TakerOf(item, *wanted) : nullptr;
+        };
+        if (ExpeditionBattlePassModel* taker = find(token)) taker->AddTotalTokenScore(std::exchange(owed[token], 0), source);
+        if (ExpeditionBattlePassModel* taker = find(ticket)) {
             --owed[ticket];
             taker->SetIsTicketPurchased(true, source);
         }
