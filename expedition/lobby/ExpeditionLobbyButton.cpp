@@ -129,7 +129,7 @@ Task<> ExpeditionLobbyButton::AnimateEnergy() {
     AtEnd landed([this] { flying = 0; });
     co_await points->Fly(flying, energyPicture);
     flying = 0;
-    UpdateProgressBar();
+    if (IsRunning()) UpdateProgressBar();
 }
 
 // The short one
