@@ -204,7 +204,7 @@ Task<> CharacterCommentsController::ShowCriticalRecommendationComment() {
         if (IsTalking() || (he && he->Walker() && he->Walker()->IsWalking())) stands = Clock::RealNow();
         return !he || !IsLobbyInSight() || Clock::RealNow() - stands > 1;
     });
-    if (!choice.speaker || !camera || !IsLobbyInSight()) co_return;
+    if (!choice.speaker || !camera || !IsLobbyInSight() || windows.IsBusy()) co_return;   // nobody would see him
     camera->AutoZoom(camera->Surroundings(*choice.speaker->node), zoomTime, true);
     co_await RealSeconds(zoomTime + 0.2);
     if (!IsLobbyInSight()) co_return;

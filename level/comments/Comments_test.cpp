@@ -11,6 +11,8 @@
 #include "level/people/Servant.h"
 #include "level/upgrades/DeliveryParcel.h"
 #include "tests/StartedGame.h"
+#include "ui/windows/Prompts.h"
+#include "ui/windows/WindowManager.h"
 #include <cstdlib>
 
 namespace velmora {
@@ -131,6 +133,13 @@ TEST_F(Remarks, LetTheGreetingBeReadBeforeAnyAdvice) {
     while (Said() == "back_again") Frames(0.5);
     Frames(2.2);
     EXPECT_EQ(Said(), "journal");
+}
+
+TEST_F(Remarks, AdviseNobodyWhoLooksAtAWindow) {
+    game.Get<CharacterCommentsController>().ShowCriticalRecommendationComment();
+    game.Get<WindowManager>().ShowWindow<QuitGameWindow>("test");
+    Frames(3);
+    EXPECT_EQ(Said(), "");
 }
 
 TEST_F(Remarks, WaitUntilTheRoomsAreRenovated) {
