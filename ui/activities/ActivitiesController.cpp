@@ -148,7 +148,8 @@ Task<bool> ActivitiesController::ShowNewsBehind(std::string door) {
     if (running && !isPaused && !IsStory(*running->row) && HasNewsBehind(door)) {
         if (std::exchange(isPressed, true)) co_return true;
         AtEnd answered([this] { isPressed = false; });
-        co_await Until([this] { return !running; });
+        co_await Until([this] { return !running || isPaused; });
+        if (isPaused || windows.IsBusy()) co_return true;   // he has gone elsewhere meanwhile
     }
     const Step* const first = FindBehind(door);
     if (!first || running) co_return false;

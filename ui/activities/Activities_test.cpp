@@ -456,6 +456,16 @@ TEST_F(Activities, ThatTellNewsWaitUntilAPresentHasFlownIn) {
     EXPECT_EQ(Story(), "");
     b.isClosed = true;
     EXPECT_EQ(Story(), ") A( ) C( ) ") << "nothing comes between his press and its answer";
+
+    b.isClosed = false;
+    b.Want();
+    EXPECT_EQ(Story(), "B( ");
+    a.Want();
+    const Task<> leaving = press.Tap("cake");
+    activities->StopShowingActivity();
+    activities->SetPause(true);
+    EXPECT_EQ(Story(), ") ") << "he has left the lobby";
+    EXPECT_TRUE(leaving.IsDone());
 }
 
 TEST_F(Activities, AreOverWhenWhatTheyShowHasGone) {
