@@ -27,11 +27,13 @@ struct Pupil : Object {
         EXPECT_FALSE(windows->IsBusy());
         windows->ShowWindow(windowType<PauseWindow>);
     }
-    /// Looks at something else while a step is shown.
+    /// Looks at something else while a step is shown, and comes back by the back key.
     Task<> LookAwayAtStep(int step) {
         Listen<&Pupil::OnStep>();
         co_await Until([this, step] { return lastStep == step && lesson->IsShown(); });
         EventManager::Fire(State_AppFocus{false});
+        co_await windows->WaitWindowShownAsync<PauseWindow>();
+        pointer->BackKey();
     }
     void OnStep(const TutorialStep& e) { lastStep = e.Step; }
 
@@ -76,7 +78,7 @@ TEST_F(FirstLevel, IsTaughtAnewUntilTheLessonIsOverAndThenNoMore) {
         Play(60, {"okButton", "playButton", "hole", "hole", "hole", "quitButton", "exitButton", "hole", "hole"}, &Pupil::PauseAfterStep, 3),
         begun + ", Level_End(False True), " + begun);
     EXPECT_EQ(Play(120,
-                   {"playButton", "continueButton", "hole", "hole", "hole", "hole", "hole", "hole", "hole", "pauseButton", "quitButton", "exitButton"},
+                   {"playButton", "hole", "hole", "hole", "hole", "hole", "hole", "hole", "pauseButton", "quitButton", "exitButton"},
                    &Pupil::LookAwayAtStep, 1),
               wholeLesson + "Level_End(False True), Level_Started");
 }

@@ -40,8 +40,9 @@ public:
 
 private:
     std::function<void()> GetCommand() override {
-        if (screen && screen->IsShown()) return screen->BackCommand();
-        if (screen && ScreenLock::IsAny() && !screen->GivesWay()) return [] {};
+        if (!screen || screen->GivesWay()) return nullptr;
+        if (screen->IsShown()) return screen->BackCommand();
+        if (ScreenLock::IsAny()) return [] {};
         return nullptr;
     }
     SceneSingleton<TutorScreen> screen;
