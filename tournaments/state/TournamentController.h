@@ -12,7 +12,6 @@ class IStateProvider;
 class ProgressControllerFacade;
 class Ticker;
 class TimeController;
-class TournamentAnnouncementInfo;
 class TournamentRewardsMapping;
 class TournamentScoresAggregator;
 class TournamentSync;
@@ -96,7 +95,6 @@ private:
     TournamentsRemoteSettingsProvider& settings = Inject();
     TournamentsAbTestService& abTest = Inject();
     TournamentScoresAggregator& scores = Inject();
-    TournamentAnnouncementInfo& announcement = Inject();
     TournamentRewardsMapping& prizes = Inject();
 };
 
