@@ -103,17 +103,22 @@ private:
     Headquarters& house = Inject();
 };
 
+/// The staff of this house never tires, so there is nothing to count. Outside a quest's step none of them is ever met.
+struct StaffEnergy : AccumulatingConditionBase {
+    bool IsMet(const ConditionData& condition, ConditionProgressReference step) override {
+        return condition.valueScopeType == ValueScopeType::Local && AccumulatingConditionBase::IsMet(condition, step);
+    }
+};
+
 const ConditionKind floorAvailable("Headquarters_FloorAvailable", &ConditionKind::Make<FloorAvailable>),
     playerVisited("Headquarters_PlayerVisitedHeadquarter", &ConditionKind::Make<PlayerVisitedHeadquarter>),
     prestigeAvailable("Headquarters_PrestigeProgressAvailable", &ConditionKind::Make<PrestigeProgressAvailable>),
     generatorAvailable("Headquarters_GeneratorAvailable", &ConditionKind::Make<GeneratorAvailable>),
     generatorHasItem("Headquarters_GeneratorHasRewardItem", &ConditionKind::Make<GeneratorHasRewardItem>),
     launched("Headquarters_LaunchDecorGenerator", &ConditionKind::Make<LaunchDecorGenerator>),
-    collected("Headquarters_ClaimDecorGeneratorReward", &ConditionKind::Make<ClaimDecorGeneratorReward>);
-
-/// The staff of this house never tires, so there is nothing to count.
-const ConditionKind energySpent("Headquarters_SpendStaffEnergy", &ConditionKind::Make<AccumulatingConditionBase>),
-    energyEarned("Headquarters_EarnStaffEnergy", &ConditionKind::Make<AccumulatingConditionBase>);
+    collected("Headquarters_ClaimDecorGeneratorReward", &ConditionKind::Make<ClaimDecorGeneratorReward>),
+    energySpent("Headquarters_SpendStaffEnergy", &ConditionKind::Make<StaffEnergy>),
+    energyEarned("Headquarters_EarnStaffEnergy", &ConditionKind::Make<StaffEnergy>);
 
 }
 
