@@ -132,7 +132,10 @@ bool OffersSaleController::WasWindowShown(const std::string& saleKey) const {
     return saved && saved->windowShown;
 }
 
-bool OffersSaleController::CanShow(const std::string& saleKey) const { return saleKey != OfferwallSaleKey || offerwall->OfferwallIsOn(); }
+/// Its time may have run out during a level.
+bool OffersSaleController::CanShow(const std::string& saleKey) const {
+    return TimeLeft(saleKey) > TimeSpan() && (saleKey != OfferwallSaleKey || offerwall->OfferwallIsOn());
+}
 
 std::vector<std::string> OffersSaleController::GetAvailableSales() const {
     std::vector<std::string> known;

@@ -72,6 +72,7 @@ class SaleTiles : public IOfferTiles {
 /// Tells of each sale once.
 class ShowOffersSaleWindowActivity : public LobbyStep {
     bool IsWanted() const override { return !sales.GetNotShownSaleOfferId().empty(); }
+    DateTime Ends() const override { return Clock::UtcNow() + sales.TimeLeft(sales.GetNotShownSaleOfferId()); }
     Task<> Show() override {
         const std::string sale = sales.GetNotShownSaleOfferId();
         sales.ShowWindow(sale);

@@ -85,8 +85,8 @@ TEST(OffersSale, EndsWhenItsTimeIsOver) {
     GivenData<AvailabilityDataSet> noLocks({});
     ShopInSale shop;
     shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(49));
+    EXPECT_EQ(shop.sales.GetNotShownSaleOfferId(), "") << "at once";
     EXPECT_EQ(shop.Gain(shop.packs[0]), shop.packs[0]->DefaultReward.GetCrystals());
-    EXPECT_EQ(shop.sales.GetNotShownSaleOfferId(), "");
 }
 
 }
