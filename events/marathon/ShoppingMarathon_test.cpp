@@ -92,6 +92,17 @@ TEST_F(Marathon, EndsWithItsLastPresent) {
     EXPECT_EQ(shop->Crystals(), before + owed);
 }
 
+/// Nobody is sent to the bank for one that is over.
+TEST_F(Marathon, ClosesItsWindowWhenItEnds) {
+    WindowManager& windows = shop->Get<WindowManager>();
+    windows.ShowWindow<ShoppingMarathonWindow>("test");
+    shop->Run(3);
+    EXPECT_TRUE(windows.IsWindowOpened<ShoppingMarathonWindow>());
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(8));
+    shop->Run(3);
+    EXPECT_TRUE(windows.IsFree());
+}
+
 TEST_F(Marathon, CountsALatePaymentForTheMarathonInWhichItWasPressed) {
     Buy("laterButton");
     EXPECT_EQ(Event().Score(), 0);
