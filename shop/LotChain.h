@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <vector>
 
 namespace velmora {
@@ -7,6 +8,7 @@ namespace velmora {
 template <class T, class IsCyclic> const T* ChainAt(const std::vector<const T*>& all, int step, IsCyclic isCyclic) {
     std::vector<const T*> once, cyclic;
     for (const T* one : all) (isCyclic(*one) ? cyclic : once).push_back(one);
+    step = std::max(step, 0);
     if (step < int(once.size())) return once[step];
     return cyclic.empty() ? nullptr : cyclic[(step - once.size()) % cyclic.size()];
 }

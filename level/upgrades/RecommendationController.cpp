@@ -20,6 +20,7 @@ template struct Components<RecommendationIconWidget, RecommendationRetryWindowUp
 static const Installer recommendationControllerInstaller("RecommendationController", [](Container& c) {
     c.Single<RecommendationController>().As<IStateControllerInterface>();
 });
+static constexpr int LastAdvisedLevel = 1000;   // in any hotel; a damaged save may be beyond all levels
 static constexpr std::string_view windowShownKey = "RecommendationSaveDataProvider_IsCriticalRecommendationWindowShown";
 
 std::optional<CriticalRecommendationLevelInfo> FindCriticalRecommendation(
@@ -59,8 +60,8 @@ std::optional<CriticalRecommendationLevelInfo> RecommendationController::AdviceF
 
 std::optional<RecommendationInfo> RecommendationController::FindCritical(UpgradeTierState state) {
     if (!progress.IsReady()) return {};
-    const auto found = FindCriticalRecommendation(progress.CurrentProgress().CurrentLevelId().level, state,
-                                                  [this](int level) { return AdviceFor(level); });
+    const int level = std::min(progress.CurrentProgress().CurrentLevelId().level, LastAdvisedLevel);
+    const auto found = FindCriticalRecommendation(level, state, [this](int level) { return AdviceFor(level); });
     if (!found) return {};
     return {{found->UpgradeId, found->Type, RecommendationType::Critical}};
 }

@@ -134,7 +134,8 @@ void LocalFakeLeaderBoard::Advance() {
     const bool wasAway = now - last() > interval * 2;
     const TimeSpan step = wasAway ? TimeSpan(config.offlineAttemptsInterval) : interval;
     bool hasPlayed = false;
-    for (DateTime moment = last() + step; moment <= std::min(now, end); moment += step) {
+    const DateTime till = std::min(now, end), earliest = till - TimeSpan::FromDays(60);   // longer than any tournament
+    for (DateTime moment = std::max(last(), earliest) + step; moment <= till; moment += step) {
         const int hour = moment.ToLocal().Hour();
         if (wasAway && (hour < config.dayStartHour || hour >= config.dayEndHour)) continue;
         CompleteLevels(moment);
