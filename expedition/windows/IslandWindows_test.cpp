@@ -8,6 +8,7 @@
 #include "expedition/windows/ExpeditionShopWindow.h"
 #include "expedition/windows/ExpeditionUpgradeWindow.h"
 #include "expedition/windows/PriceView.h"
+#include "expedition/windows/QuestsView.h"
 #include "expedition/windows/TestIslandWindows.h"
 #include "ui/windows/WindowSample.h"
 
@@ -138,6 +139,12 @@ TEST_F(IslandGuest, HearsPeopleOutAndTakesWhatTasksBring) {
     Tap("questButton");
     Frames(0.5);
     Shoot("quests");
+    const Ref<QuestsView> quests = scenes.Stage().Find<QuestsView>(false);
+    EXPECT_TRUE(quests->IsExplaining());
+    game.Get<Pointer>().BackKey();
+    Frames(1);
+    ASSERT_TRUE(quests) << "the back key only closes the card's bubble";
+    EXPECT_FALSE(quests->IsExplaining());
 
     Here().Saved().battlePass.OrNew().isActive = false;   // on an island without a logbook
     Pay({{"stick", 10}, {"stone", 15}, {"grass", 20}});
