@@ -1,4 +1,5 @@
 #include "events/calendar/DailyBonusWindow.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/events/PurchaseEvents.h"
 #include "core/sound/Sound.h"
 #include "core/utils/EnumerableExtensions.h"
@@ -139,13 +140,14 @@ namespace {
 /// Not in hotels that the player has left behind.
 class ShowDailyBonus : public LobbyStep {
     bool IsWanted() const override {
-        return !locks.IsLocked("DailyBonusWindow") && bonus.IsBonusAvailable() && progress.IsReady() &&
-               (hotels.IsLastHotelInCore() || hotels.CurrentHotelIsActualCoreHotel());
+        return !locks.IsLocked("DailyBonusWindow") && switchboard.IsFeatureAllowed("DailyBonus") && bonus.IsBonusAvailable() &&
+               progress.IsReady() && (hotels.IsLastHotelInCore() || hotels.CurrentHotelIsActualCoreHotel());
     }
     Task<> Show() override { return windows.ShowWindowCoroutine<DailyBonusWindow>("lobby"); }
     DailyBonusController& bonus = Inject();
     ProgressControllerFacade& progress = Inject();
     LocksController& locks = Inject();
+    IConcentratedDevelopment& switchboard = Inject();
     RegionAndHotelProgressInfo& hotels = Inject();
 };
 const LobbySteps<ShowDailyBonus> generator;

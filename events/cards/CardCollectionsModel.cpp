@@ -1,6 +1,7 @@
 #include "events/cards/CardCollectionsModel.h"
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/IStateProvider.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/StateEvents.h"
 #include "messages/CardCollectionsData.h"
@@ -46,7 +47,9 @@ void CardCollectionsModel::SetOn(bool isOn) {
     OnActiveChanged();
 }
 
-bool CardCollectionsModel::IsFeatureEnabled() const { return IsOn() && optional.AreReady() && device.IsFeatureAvailable(FeatureName()); }
+bool CardCollectionsModel::IsFeatureEnabled() const {
+    return IsOn() && optional.AreReady() && device.IsFeatureAvailable(FeatureName()) && switchboard.IsFeatureAllowed(FeatureName());
+}
 
 const CardCollectionsDataSet& CardCollectionsModel::Data() const { return data.DataSet(); }
 CardCollectionsData& CardCollectionsModel::Saved() const { return state.State().cardCollectionsData.OrNew(); }

@@ -8,6 +8,7 @@ namespace velmora {
 
 class DependenciesOfOptionalFeatures;
 class FeatureAvailability;
+class IConcentratedDevelopment;
 class IStateProvider;
 template <class T> class ApplicationConfig;
 namespace state::card_collections {
@@ -115,6 +116,7 @@ private:
     ApplicationConfig<CardCollectionsDataSet>& data = Inject();
     DependenciesOfOptionalFeatures& optional = Inject();
     FeatureAvailability& device = Inject();
+    IConcentratedDevelopment& switchboard = Inject();
     IStateProvider& state = Inject();
     WalletController& wallet = Inject();
 };

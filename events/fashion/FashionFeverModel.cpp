@@ -19,7 +19,7 @@ static const SettingsEntry<FashionFeverDataSet> dataSet("FashionFeverSettings");
 static const SettingsEntry<FashionFeverScheduleSet> schedule("FashionFeverScheduleSettings");
 
 FashionFeverModel::FashionFeverModel(ApplicationConfig<FashionFeverDataSet>& data)
-    : TrackEvent(std::string(Name), LiveopsConfig<FashionFeverScheduleSet>()), data(data.DataSet()) {}
+    : TrackEvent(std::string(Name), LiveopsConfig<FashionFeverScheduleSet>(), std::string(Name)), data(data.DataSet()) {}
 
 // What is saved
 

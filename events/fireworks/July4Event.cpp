@@ -46,7 +46,7 @@ void July4DataSet::Check() const {
 }
 
 July4Event::July4Event(ApplicationConfig<July4DataSet>& config)
-    : TrackEvent("July4", LiveopsConfig<July4ScheduleSet>()), config(config.DataSet()) {}
+    : TrackEvent("July4", LiveopsConfig<July4ScheduleSet>(), "July4"), config(config.DataSet()) {}
 
 // What is saved
 

@@ -19,7 +19,7 @@ static const SettingsEntry<ShoppingMarathonScheduleSet> schedule("ShoppingMarath
 static const OwedRewards owed("ShoppingMarathon", &OwedBy<ShoppingMarathonModel>);
 
 ShoppingMarathonModel::ShoppingMarathonModel(ApplicationConfig<ShoppingMarathonDataSet>& tracks)
-    : TrackEvent("ShoppingMarathon", LiveopsConfig<ShoppingMarathonScheduleSet>(), "ShoppingMarathon"), tracks(tracks.DataSet()) {
+    : TrackEvent("ShoppingMarathon", LiveopsConfig<ShoppingMarathonScheduleSet>(), "", "ShoppingMarathon"), tracks(tracks.DataSet()) {
     Listen<&ShoppingMarathonModel::OnPurchaseSuccess>(purchases.OnPurchaseSuccess);
     Listen<PurchaseFinished, &ShoppingMarathonModel::OnPurchaseFinished>();
     Listen<&ShoppingMarathonModel::WriteMilestones>(OnScoreChanged);

@@ -43,7 +43,7 @@ Task<> ShowTutor::Show() {
         tree->SetActive(true);
         co_await NextFrame();
     }
-    if (const auto* show = LobbyTutor::Find(tutor)) co_await (*show)();
+    if (const auto* show = LobbyTutor::Find(tutor); show && switchboard.IsFeatureAllowed("SixStartTutors")) co_await (*show)();
 }
 
 }

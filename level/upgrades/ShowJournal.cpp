@@ -1,4 +1,5 @@
 #include "level/upgrades/ShowJournal.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
 #include "level/upgrades/JournalWindow.h"
@@ -23,7 +24,9 @@ void ShowJournal::OnWindowShow(const Window_Show& event) {
     if (event.Window->Is<HotelMapsWindow>()) AskLater();
 }
 
-bool ShowJournal::IsWanted() const { return RequiredStep::IsWanted() && recommendations.CanAffordRecommendedUpgrade(); }
+bool ShowJournal::IsWanted() const {
+    return RequiredStep::IsWanted() && switchboard.IsFeatureAllowed("ShowJournalActivity") && recommendations.CanAffordRecommendedUpgrade();
+}
 
 Task<> ShowJournal::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("lobby", std::string()); }
 

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class IConcentratedDevelopment;
 class PlayButtonWidgetControllerProvider;
 class RecommendationController;
 
@@ -24,6 +25,7 @@ private:
     void AskLater() { Require(false); }
     void OnWindowShow(const Window_Show& event);
 
+    IConcentratedDevelopment& switchboard = Inject();
     PlayButtonWidgetControllerProvider& play = Inject();
     RecommendationController& recommendations = Inject();
 };

@@ -11,8 +11,8 @@
 
 namespace velmora {
 
-TrackEvent::TrackEvent(std::string name, EventSchedule schedule, std::string remoteKey)
-    : LiveEvent(std::move(name), std::move(schedule), SwitchState::Asleep, "", std::move(remoteKey)) {
+TrackEvent::TrackEvent(std::string name, EventSchedule schedule, std::string featureKey, std::string remoteKey)
+    : LiveEvent(std::move(name), std::move(schedule), SwitchState::Asleep, std::move(featureKey), std::move(remoteKey)) {
     Listen<&TrackEvent::OnLevelStarted>();
     Listen<&TrackEvent::LevelEnded>(played.OnEnd);
     Listen<&TrackEvent::OnBeforeEnd>(OnBeforeEventEnded);

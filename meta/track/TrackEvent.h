@@ -25,7 +25,7 @@ struct TrackRecord {
 /// over is credited then.
 class TrackEvent : public LiveEvent, public RewardTrack {
 public:
-    TrackEvent(std::string name, EventSchedule schedule, std::string remoteKey = "");
+    TrackEvent(std::string name, EventSchedule schedule, std::string featureKey = "", std::string remoteKey = "");
 
     bool NeedShowAnnounceWindow() const override { return LiveEvent::NeedShowAnnounceWindow() && !Marks().empty(); }
 

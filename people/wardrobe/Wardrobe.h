@@ -87,7 +87,7 @@ private:
     void TryUnlock();
     void TellChange();
 
-    RemoteSwitch remote{"CharactersSkins", SwitchState::Asleep, "Wardrobe"};
+    RemoteSwitch remote{"CharactersSkins"};
     PersistentDataProvider<WardrobePersistentData> device;
     ApplicationConfig<WardrobeDataSet>& data = Inject();
     AnalyticsController& analytics = Inject();

@@ -1,6 +1,7 @@
 #include "shop/offerwall/OfferwallController.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/debug/TesterSetting.h"
 #include "core/time/Ticker.h"
 #include "engine/object/Container.h"
@@ -22,7 +23,9 @@ static const TesterSetting<bool> isOn("Offerwall", false);
 static constexpr int crystalsForTesters = 5;
 static constexpr int avgBillDays = 30;
 
-bool OfferwallControllerStub::OfferwallIsOn() const { return isOn.Get() && !ticker.IsLevelPlayed(); }
+bool OfferwallControllerStub::OfferwallIsOn() const {
+    return isOn.Get() && switchboard.IsFeatureAllowed("Offerwall") && !ticker.IsLevelPlayed();
+}
 
 /// From the bank it leads back to the lobby.
 Task<> OfferwallControllerStub::ShowOfferWall(std::string source) {

@@ -7,6 +7,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class IConcentratedDevelopment;
 class Ticker;
 class WalletController;
 class WindowManager;
@@ -27,6 +28,7 @@ public:
 
 private:
     AnalyticsController& analytics = Inject();
+    IConcentratedDevelopment& switchboard = Inject();
     Ticker& ticker = Inject();
     WalletController& wallet = Inject();
     Lazy<WindowManager> windows = Inject();
