@@ -6,6 +6,9 @@
 namespace velmora {
 
 /// Whose place matters: lists of one interface come in the order in which they are bound. All others come after these, by name.
+/// In another order Play would ask whether an event's house is still open before its window stands, not after (PlayWindowInstaller), of
+/// two reminders that weigh the same the other one would come (ShowHolidayStartActivityGenerator), and cards, tiles and pictures of which
+/// the first that fits is taken could change. Whoever takes one out looks at the windows around a level, too: no test sees their order.
 static constexpr std::string_view order[] = {
     "ShowJournal",
     "SecondChanceTooltipsInstaller",

@@ -26,7 +26,8 @@ namespace velmora {
 static const Installer offersControllerInstaller("OffersController",
                                                  [](Container& c) { c.Single<OffersController>().As<IStateControllerInterface>(); });
 
-/// Of two offers with one id the first is found. A kind that is not named comes last.
+/// In this order the kinds say what runs, change a reward and hear of a purchase. A kind that is not named comes last.
+/// No id is there twice, and no two kinds change the same reward: in another order players would get the same.
 static constexpr OfferType order[] = {
     OfferType::CyclicOffer,
     OfferType::MicroInApp,

@@ -13,6 +13,8 @@ const std::vector<std::string_view> StateControllerRegistry::PrimarySteps = {
 };
 
 /// Whose place matters. All others come after these, by name.
+/// Above all, who keeps coins, boosters and buffs starts before those who give or take some at their own start: otherwise nobody keeps
+/// them ("Nobody keeps Coin" in the log), and levels, purchases and windows fail.
 static const std::vector<std::string_view> inOrder = {
     "UserIdSaveDataProvider",
     "UnusedResourcesCleaner",
