@@ -191,8 +191,8 @@ void PassRoadView::ShowScore(float newScore) {
     const bool isShown = !isOver && ShownMark(std::min(coming, int(marks.size()) - 1)) == coming;   // the last place may wait for a tap
     if (isShown) MarkAt(coming).ShowWay(gone / whole, words);
     bar->box.fill = isOver ? 1 : gone / whole;
-    const int aim = pass->Mark(mark.IsEnd() && coming > 0 ? coming - 1 : coming).target;
-    points->SetText(countsFromStart ? Format("{0}/{1}", int(score), aim) : words);
+    const PassMark aim = pass->Mark(mark.IsEnd() ? coming - 1 : coming);
+    points->SetText(countsFromStart && !aim.IsEnd() ? Format("{0}/{1}", int(score), aim.target) : words);
     next->SetText(isOver ? "" : MarkAt(coming).Caption());
 }
 
