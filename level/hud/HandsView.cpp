@@ -55,7 +55,7 @@ void HandsView::Show(Hand hand, const ItemType& type) {
     slot.image->SetSprite(icon);
     slot.image->SetActive(!icon.empty());
     slot.button->SetActive(MayBeDropped(type));
-    trashButton->SetActive(std::ranges::any_of(hands, [](const Slot& each) { return each.button->node->IsActiveSelf(); }));
+    trashButton->SetActive(std::ranges::all_of(hands, [](const Slot& each) { return each.button->node->IsActiveSelf(); }));
 }
 
 void HandsView::OnTrashButtonClicked() {

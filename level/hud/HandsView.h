@@ -10,7 +10,7 @@ class Button;
 class Image;
 class ObjectivesController;
 
-/// What the bellboy has in his hands. A button beside each thing throws it away, and one beside them all of it, which some levels forbid.
+/// What the bellboy has in his hands. A button beside each thing throws it away, and one beside two of them both, which some levels forbid.
 class HandsView : public Component {
 public:
     void Describe(Fields& f) override;

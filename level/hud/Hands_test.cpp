@@ -44,9 +44,9 @@ TEST_F(Hands, ShowWhatTheBellboyCarriesAndThrowItAway) {
     EXPECT_EQ(Shown(), "coffee coffee");
     Press("leftButton");
     EXPECT_EQ(Shown(), "- coffee");
+    EXPECT_FALSE(stage->node->FindNode("trashButton")->IsActive()) << "one thing has its own button";
     bellboy->UseItem({"coffee"});
     EXPECT_EQ(Shown(), "- -");
-    EXPECT_FALSE(stage->node->FindNode("trashButton")->IsActive());
     for (const char* thing : {"coffee", "coffee"}) PickUp(thing);
     EXPECT_TRUE(stage->node->FindNode("trashButton")->IsActive());
     Press("trashButton");
@@ -63,11 +63,7 @@ TEST_F(Hands, KeepWhatMayNotBeThrownAway) {
     Press("leftButton");
     EXPECT_EQ(Shown(), "juice coffee");
     EXPECT_TRUE(Objectives().NoTrash.IsComplete());
-    Press("trashButton");
-    EXPECT_EQ(Shown(), "juice -");
-    EXPECT_FALSE(Objectives().NoTrash.IsComplete());
     EXPECT_FALSE(stage->node->FindNode("trashButton")->IsActive());
-    PickUp("coffee");
 
     EXPECT_FALSE(PickUp("soap"));
     HandsView::EnableJugglerTest = true;
