@@ -10,6 +10,7 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/ProgressRewardInfoUtils.h"
+#include "ui/activities/ActivitiesController.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/GameController.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -73,9 +74,11 @@ Task<> ChapterChestWidget::Play() {
     if (IsRunning()) SetupBar(progress.CurrentProgress().CurrentLevelId());
 }
 
-/// Not above a window that has come meanwhile, nor in the next level.
+/// Not above a window that has come meanwhile, nor between two of them, nor in the next level.
 Task<> ChapterChestWidget::Open(CashData present) {
-    co_await Until([this] { return windows.IsFree() && blockers.ids.empty() && !GameController::IsPlayingToGame(); });
+    co_await Until([this] {
+        return windows.IsFree() && blockers.ids.empty() && !activities.IsActivityRunning() && !GameController::IsPlayingToGame();
+    });
     co_await awards.GivingOutAwardAsync(
         {.CashData = std::move(present), .ComesByItself = true, .AnalyticsSource = "milestone_progress_reward"});
 }

@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class ActivitiesController;
 class CashData;
 class ChapterChestController;
 class GivingOutAwardsController;
@@ -44,6 +45,7 @@ private:
     HotelLocationInfosFacade& hotels = Inject();
     ChapterChestController& chests = Inject();
     GivingOutAwardsController& awards = Inject();
+    ActivitiesController& activities = Inject();
     ActivityBlockers& blockers = Inject();
     WindowManager& windows = Inject();
 };
