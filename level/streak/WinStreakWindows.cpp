@@ -102,7 +102,7 @@ void WinStreakWindow::Setup() {
     runner->position.x = PlaceOf(isKnown ? std::max(last.level, shown->startLevel) : now.level);
 }
 
-/// A milestone gets its tick before the player's eyes.
+/// A milestone lights up before the player's eyes: its golden guests come from now on.
 void WinStreakWindow::LayTrack(const WinStreakConfig& shown) {
     const int now = streak.CurrentLevel().level, seen = streak.ShownLevel() == streak.CurrentLevel() ? now : now - 1;
     for (int level = shown.startLevel; level < shown.endLevel; ++level) {
