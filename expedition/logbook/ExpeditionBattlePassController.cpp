@@ -38,9 +38,11 @@ ExpeditionBattlePassModel* ExpeditionBattlePassController::OfType(std::string_vi
 
 // What waits
 
+/// At the end of an island on which no mark was reached a ticket would bring nothing.
 ExpeditionBattlePassModel* ExpeditionBattlePassController::TakerOf(std::string_view item, ExpeditionBattlePassModel& wanted) {
     for (ExpeditionBattlePassModel* logbook : {&wanted, &main, &temporary}) {
-        if (item == ItemIds::ExpeditionBattlePassTicket && logbook->HasTicket()) continue;
+        const bool isTooLate = logbook->IsActive() && logbook->expedition.IsTimeOver() && logbook->ReachedMarks() == 0;
+        if (item == ItemIds::ExpeditionBattlePassTicket && (logbook->HasTicket() || isTooLate)) continue;
         if (logbook->IsActive()) return logbook;
         if (logbook == &wanted && wanted.WillOpen()) return nullptr;
     }

@@ -241,6 +241,19 @@ TEST(Logbook, WhatIsPaidLateArrivesInTheLogbookForWhichItWasBought) {
     }
 }
 
+TEST(Logbook, ATicketThatWouldBringNothingAnyMoreIsForAnotherIsland) {
+    TemporaryFolder folder;
+    LogbookPlayer player(folder / "");
+    TemporaryExpedition& sandbank = player.game.Get<TemporaryExpedition>();
+    sandbank.Scheduler().DebugStartEvent("sandbank");
+    sandbank.SetFlag(Expedition::SceneViewedFlag, true);
+    player.Pass(4 * 86400);
+    ASSERT_TRUE(player.Logbooks().temporary.IsActive() && sandbank.IsTimeOver());
+    player.Pay({{Format("ExpeditionType[Temporary]_{0}", ItemIds::ExpeditionBattlePassTicket), 1}});
+    EXPECT_TRUE(player.Book().HasTicket());
+    EXPECT_FALSE(player.Logbooks().temporary.HasTicket());
+}
+
 TEST(Logbook, DrawsItsPresentsOnceAlsoForWhoVisitsAnotherIsland) {
     TemporaryFolder folder;
     SecondIsland second;
