@@ -1,4 +1,5 @@
 #include "core/logging/AnrCachedLogsPlatform.h"
+#include "core/EventManager.h"
 #include "engine/Log.h"
 #include "engine/file/Folders.h"
 #include <algorithm>
@@ -29,7 +30,7 @@ const AnrCachedLogsPlatform* current = nullptr;   // whose lines a crash writes
 /// What has crashed does so again as soon as this returns, and then ends as if nobody had looked.
 void OnCrash(int signal, siginfo_t* info, void*) {
     static std::atomic_flag isCounted;   // also when a second thread crashes, or the report does
-    if (current && !isCounted.test_and_set()) current->CountCrashedStart();
+    if (current && !EventManager::isQuitting && !isCounted.test_and_set()) current->CountCrashedStart();
     for (const Crash& crash : crashes) {
         if (crash.signal == signal && current) current->Write(crash.name, true);
         sigaction(crash.signal, &crash.before, nullptr);

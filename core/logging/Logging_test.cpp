@@ -1,3 +1,4 @@
+#include "core/EventManager.h"
 #include "core/logging/AnrCachedLogsPlatform.h"
 #include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
@@ -99,6 +100,8 @@ struct BadEnd : LoggingTest {
         WriteWhole(folder / "crashed_starts", "");
         EXPECT_DEATH(play(), "");
         EXPECT_EQ(Read("crashed_starts"), "x");
+        EXPECT_DEATH((EventManager::isQuitting = true, play()), "");
+        EXPECT_EQ(Read("crashed_starts"), "x") << "the player had closed the game";
         DeleteFile(folder / "crashed_starts");
         EXPECT_DEATH(play(), "");
         EXPECT_FALSE(HasFile(folder / "crashed_starts")) << "this one had reached a hotel";
