@@ -15,6 +15,7 @@
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/AutoLiveopsDataSet.h"
+#include "state/files/PlayerStateSaveLoader.h"
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
@@ -131,6 +132,7 @@ public:
         Single<TestPacks>().As<OfferKind>();
         LoadGameState(*this);
         Run(0.1);
+        ReachHotel();
     }
     ~TestShop() {
         Background::WaitForAll();
@@ -156,6 +158,11 @@ public:
             afterWrite();
             Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
         }
+    }
+    /// Only then a payment ends: its goods are in the save's copy.
+    void ReachHotel() {
+        Get<PlayerStateSaveLoader>().OnHotel();
+        Clock::Advance(StateSaveSettings::TimeToProve);
     }
     Task<bool> Press(std::string_view offer) {
         Task<bool> buying = Get<PurchasesController>().InitiatePurchase(Get<OffersController>().GetOfferById(offer), {"test"});

@@ -498,6 +498,8 @@ TEST_F(Cloud, BringsWhatIsPaidLaterAndGiftsIntoTheHotelThatStaysAndOnlyOnce) {
             for (const auto& [window, gift] : gifts.GetBonuses(false)) gifts.GainBonus(gift);
             EXPECT_TRUE(gifts.GetBonuses(false).IsEmpty());
             first.Choose(choice);
+            first.Frames(2);
+            EventManager::Fire(LoadingHotelComplete());   // until then the store keeps the payment
             first.Frames(5);
             EXPECT_EQ(gifts.GetBonuses(false).IsEmpty(), choice == std::string("keepOurs")) << "else he can take it once more";
             EXPECT_EQ(first.Crystals(), 53 + price) << choice;

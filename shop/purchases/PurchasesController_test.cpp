@@ -62,6 +62,7 @@ TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
         StateChangedEvent::Fire();
         shop.Get<GameState>().Reload();
         shop.Run(2);
+        shop.ReachHotel();
     };
     Task<bool> small = shop.Press("small");
     takeOver();

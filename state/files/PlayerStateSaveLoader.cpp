@@ -86,7 +86,7 @@ Task<bool> PlayerStateSaveLoader::BackUpAfter(Task<bool> saving) {
 }
 
 Task<bool> PlayerStateSaveLoader::BackUp() {
-    co_await Until([this] { return backup.IsDone(); });
+    co_await Until([this] { return isProven && backup.IsDone(); });
     co_return co_await (backup = SaveBackup());
 }
 

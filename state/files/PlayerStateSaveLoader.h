@@ -33,13 +33,15 @@ public:
     Task<bool> SaveAsync(const PlayerState& playerState);
     /// What is saved next comes from elsewhere: the backup waits until that has reached a hotel, too.
     Task<> BeginWithAnother();
-    /// Copies what is on the disk now, for what must not be lost with a damaged save. False: there is no such copy.
+    /// Copies what is on the disk, for what must not be lost with a damaged save, once the game has reached a hotel with it.
+    /// False: there is no such copy.
     Task<bool> BackUp();
+    /// The game could start with this save: in some seconds it is copied.
+    void OnHotel();
     bool IsSavingStateInProgress() const { return saveLoader.IsSavingStateInProgress(); }
 
 private:
     void Doubt();
-    void OnHotel();
     Task<> Prove();
     Task<bool> BackUpAfter(Task<bool> saving);
     Task<bool> SaveBackup();

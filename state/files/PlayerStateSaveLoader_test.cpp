@@ -78,6 +78,10 @@ public:
         }
     }
 
+    void BackUp() {
+        files.BackUp();
+        Frames();
+    }
     void TakeOver(const PlayerState& state) {
         Finish(files.BeginWithAnother());
         Save(state);
@@ -230,7 +234,7 @@ TEST_F(PlayerFiles, AreBackedUpAtMostEveryTwoMinutes) {
 
 /// What each start does and leaves. A crash is the process's last byte in the file that the start has made.
 TEST_F(PlayerFiles, GoOnWithTheBackupAfterTwoStartsThatCrashed) {
-    enum End { Closed, Crashed, Played, TookOver };
+    enum End { Closed, Crashed, Paid, Played, TookOver };
     struct Case {
         std::vector<End> starts;
         int wins;
@@ -242,6 +246,7 @@ TEST_F(PlayerFiles, GoOnWithTheBackupAfterTwoStartsThatCrashed) {
         {{Crashed, Closed, Crashed}, 4, true},
         {{Crashed, Crashed}, 4, true},
         {{Crashed, Crashed, Crashed}, 4, true},   // the counting begins anew
+        {{Paid, Crashed, Crashed}, 4, true},
         {{Crashed, Played, Crashed}, 5},
         {{Crashed, TookOver, Crashed}, 6},
         {{TookOver, Crashed, Crashed}, 4, true},
@@ -257,6 +262,7 @@ TEST_F(PlayerFiles, GoOnWithTheBackupAfterTwoStartsThatCrashed) {
         for (End end : c.starts) {
             Game game;
             game.Load();
+            if (end == Paid) game.BackUp();   // which waits for the hotel
             if (end == Played) Game::ReachHotel();
             if (end == TookOver) game.TakeOver(Player(6));
             if (end == Crashed) WriteWhole(crashes, ReadWhole(crashes).value() + "x");
