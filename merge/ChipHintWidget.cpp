@@ -19,7 +19,8 @@ namespace velmora {
 
 template struct Components<MergeChipHintWidget>;
 
-static constexpr int fineTier = 6;   // from here on the bin asks first
+static constexpr int fineTier = 6;          // from here on the bin asks first
+static constexpr double timeToRead = 0.8;   // seconds in which no tap answers that
 
 std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, const Texts& texts) {
     const ChipConfig* chip = board.Data().FindChip(chipId);
@@ -155,7 +156,10 @@ void MergeChipHintWidget::ThrowAway() {
     if (cell < 0 || view->IsDragging()) return;
     const ChipConfig& config = board.ConfigAt(cell);
     const bool isFine = board.Data().GetChipTierInChain(config.chipId) >= fineTier || config.IsGenerator();
-    if ((isFine || orders.IsWanted(config.chipId)) && std::exchange(askedToThrow, cell) != cell) return Refresh();
+    if (isFine || orders.IsWanted(config.chipId)) {
+        if (std::exchange(askedToThrow, cell) != cell) askedAt = Clock::RealNow();
+        if (Clock::RealNow() - askedAt < timeToRead) return Refresh();
+    }
     board.ThrowAway(cell);
 }
 

@@ -52,6 +52,7 @@ private:
     Texts& texts = Inject();
     double refreshedAt = 0;
     int askedToThrow = -1;   // what is fine or wanted is asked about once
+    double askedAt = 0;
 };
 
 }

@@ -159,14 +159,14 @@ TEST_F(AtticWindow, AsksBeforeTheBinTakesWhatIsFineOrWanted) {
         view->Select(cell);
         Frames(0.5);
         const Vec2 bin = Layout::OnScreen(*scenes.Stage().FindNode("buttonTrash")).Centre();
-        for (int quick = 0; quick < 2; ++quick) {
+        for (int quick = 0; quick < 4; ++quick) {
             pointer.Down(bin);
             pointer.Up(bin);
             Frames(0.15);
         }
         EXPECT_EQ(bool(board.ChipAt(cell)), id != "Laundry_1") << id;
         Shoot("attic-bin-" + id);
-        Frames(0.3);
+        Frames(0.5);
         Tap(bin);
         EXPECT_FALSE(board.ChipAt(cell)) << id;
     }
