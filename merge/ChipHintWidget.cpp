@@ -19,7 +19,7 @@ namespace velmora {
 
 template struct Components<MergeChipHintWidget>;
 
-static constexpr int fineTier = 6;          // from here on the bin asks first
+static constexpr int fineTier = 4;          // from here on the bin asks first
 static constexpr double timeToRead = 0.8;   // seconds in which no tap answers that
 
 std::string DescribeDrops(const MergeBoard& board, std::string_view chipId, const Texts& texts) {
@@ -155,7 +155,8 @@ void MergeChipHintWidget::ThrowAway() {
     const int cell = view->Selected();
     if (cell < 0 || view->IsDragging()) return;
     const ChipConfig& config = board.ConfigAt(cell);
-    const bool isFine = board.Data().GetChipTierInChain(config.chipId) >= fineTier || config.IsGenerator();
+    const bool isFine =
+        board.Data().GetChipTierInChain(config.chipId) >= fineTier || config.useActionType != ChipUseActionType::NoAction;
     if (isFine || orders.IsWanted(config.chipId)) {
         if (std::exchange(askedToThrow, cell) != cell) askedAt = Clock::RealNow();
         if (Clock::RealNow() - askedAt < timeToRead) return Refresh();

@@ -150,9 +150,9 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 
-TEST_F(AtticWindow, AsksBeforeTheBinTakesWhatIsFineOrWanted) {
+TEST_F(AtticWindow, AsksBeforeTheBinTakesWhatIsFineUsefulOrWanted) {
     const std::string wanted = orders.ConfigOf(orders.ActiveOrders()[0]).taskConfigs[0].chipId;
-    for (const std::string& id : {std::string("Pancakes_6"), wanted, std::string("Laundry_1")}) {
+    for (const std::string& id : {std::string("Pancakes_6"), std::string("LooseCrystals"), wanted, std::string("Laundry_1")}) {
         board.AddToStorage(id, 1);
         ASSERT_TRUE(board.Unpack(0));
         const int cell = board.FindUsable(id)[0];

@@ -65,6 +65,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void HandleWindowShown() override { BeginReading(1.4); }   // it comes while he taps a cupboard on and on
 
 private:
     void Buy();

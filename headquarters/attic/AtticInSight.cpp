@@ -27,7 +27,8 @@ int AtticInSight::FindCupboard() const {
 
 int AtticInSight::FindUnwanted() const {
     return Find([this](int cell) {
-        return board.CanBeThrownAway(cell) && board.ConfigAt(cell).useCost <= 0 && !orders.IsWanted(board.ChipAt(cell)->id);
+        return board.CanBeThrownAway(cell) && board.ConfigAt(cell).useActionType == ChipUseActionType::NoAction &&
+               !orders.IsWanted(board.ChipAt(cell)->id);
     });
 }
 

@@ -232,6 +232,8 @@ TEST_F(House, IsLeftFromTheAtticForALevel) {
     EXPECT_TRUE(windows.CurrentWindow<DizerUzuzaMainWindow>());
     windows.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("test");
     Frames(1);
+    EXPECT_FALSE(TapByName(scenes.Stage(), "playButton")) << "this may have been meant for a cupboard";
+    Frames(1.5);
     EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
     const SceneSingleton<LevelStarter> starter;
     for (int frame = 0; frame < 300 && !(starter && starter->IsStarting()); ++frame) Frames(0.02);
