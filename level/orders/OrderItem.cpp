@@ -70,6 +70,7 @@ void ServedOrder::TakeInHand(const Ref<Node>& item) {
     item->position = {};
     item->turn = 0;
     item->SetActive(true);
+    item->isInteractable = false;   // it is his now
 }
 
 void ServedOrder::EndWaiting(std::string_view event) {

@@ -80,6 +80,7 @@ TEST_F(ServedOrders, AThingIsBroughtAndHeldUntilTheEnd) {
     EXPECT_TRUE(receiver.IsActive());
     Bring("a+", &thing);
     EXPECT_EQ(thing.Parent(), &*guest.itemSlot);
+    EXPECT_FALSE(thing.isInteractable) << "no tap takes it from him again";
     order.Update(31);
     EXPECT_EQ(order.State(), Order_State::SERVABLE) << "it has come in time, his tree only hears of it in the next frame";
     order.SetState(Order_State::COMPLETE);

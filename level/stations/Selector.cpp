@@ -11,6 +11,7 @@ void Selector::Describe(Fields& f) { f(FIELDS(greenSelector, redSelector, highli
 
 void Selector::SetSelectable(bool selectable) {
     isSelectable = selectable;
+    node->isInteractable = selectable;   // else the tap is meant for what lies below: the guest, or his dirty bed
     if (greenSelector) greenSelector->SetActive(selectable);
     if (redSelector) redSelector->SetActive(!selectable);
     for (const Ref<Node>& each : highlighters)
