@@ -1,5 +1,6 @@
 #include "engine/ui/Pointer.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Pictures.h"
 #include "engine/object/Scenes.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
@@ -87,6 +88,13 @@ std::vector<Node*> Pointer::NodesAt(Node& root, Vec2 at) {
     std::vector<Node*> found;
     FindAt(root, at, std::size_t(-1), found);
     return found;
+}
+
+bool Pointer::IsSeenAt(const Node& node, Vec2 at) {
+    if (!Pictures::IsPicture(node.box.sprite)) return false;
+    const Rect seen = Pictures::SeenPartOf(node.box.sprite), &place = node.rect;
+    const Vec2 size = Pictures::SizeOf(node.box.sprite), inside = Layout::ToScreen(node).Back(at) - Vec2{place.x, place.y};
+    return seen.Contains({inside.x * size.x / place.w, inside.y * size.y / place.h});
 }
 
 Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) {

@@ -44,6 +44,8 @@ public:
     static Ref<PointerTarget> TargetAt(Node& root, Vec2 at);
     /// The same for a press now, unless it may have meant what was there before and would cost something.
     Ref<PointerTarget> MeantAt(Vec2 at) const;
+    /// Whether the node's picture shows something there, and not only the empty space around it.
+    static bool IsSeenAt(const Node& node, Vec2 at);
 
 private:
     void BeginDrag(Vec2 by);

@@ -26,7 +26,8 @@ namespace {
 
 constexpr float belowAll = -100000;   // what is flat is drawn before everything that stands
 
-/// A tap on a thing uses it, or what stands behind it when there is nothing to do with it.
+/// A tap on a thing uses it, or what stands behind it when there is nothing to do with it. Its picture may reach over the one behind it
+/// without showing anything there.
 class IslandThing : public Component, public PointerTarget {
 public:
     std::uint64_t id = 0;
@@ -39,13 +40,18 @@ private:
     }
     const Thing& Meant(const Island& island) const {
         const Thing& own = *island.map.Find(id);
-        if (island.DeedFor(own) != Deed::Nothing) return own;
-        for (Node* there : Pointer::NodesAt(static_cast<Scenes&>(Inject()).Stage(), pressedAt))
-            if (const Ref<IslandThing> each = there->Get<IslandThing>()) {
+        const std::vector<Node*> there = Pointer::NodesAt(static_cast<Scenes&>(Inject()).Stage(), pressedAt);
+        for (const bool isSeen : {true, false}) {
+            if (isSeen && (there.empty() || node != there[0])) continue;   // a lesson means this one
+            if (!isSeen && island.DeedFor(own) != Deed::Nothing) return own;
+            for (Node* at : there) {
+                const Ref<IslandThing> each = at->Get<IslandThing>();
+                if (!each || (isSeen && !Pointer::IsSeenAt(*at, pressedAt))) continue;
                 const Thing& thing = *island.map.Find(each->id);
                 const Deed deed = island.DeedFor(thing);
-                if (deed != Deed::Nothing && deed != Deed::Wait) return thing;
+                if (deed != Deed::Nothing && (isSeen || deed != Deed::Wait)) return thing;
             }
+        }
         return own;
     }
     Vec2 pressedAt;

@@ -1,9 +1,11 @@
 #include "headquarters/house/HouseScene.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/Sound.h"
+#include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "headquarters/Headquarters.h"
 #include "headquarters/house/GeneratorInProgressStateView.h"
@@ -30,13 +32,26 @@ template struct Components<HouseScene>;
 
 namespace {
 
-/// A tap on a thing uses it.
+/// A tap on a thing uses it, or the one behind it that is seen there.
 class HouseThing : public Button {
     bool HasAnswer() const override { return true; }
+    void Press(Vec2 at) override {
+        Button::Press(at);
+        pressedAt = at;
+    }
     void Click() override {
         Button::Click();
-        node->FindAbove<HouseScene>()->Use(node->name);
+        Ref<Node> meant = node;
+        const std::vector<Node*> all = Pointer::NodesAt(static_cast<Scenes&>(Inject()).Stage(), pressedAt);
+        for (Node* there : all) {
+            if (node != all[0]) break;   // a lesson means this one
+            if (!there->Get<HouseThing>() || !Pointer::IsSeenAt(*there, pressedAt)) continue;
+            meant = there;
+            break;
+        }
+        node->FindAbove<HouseScene>()->Use(meant->name);
     }
+    Vec2 pressedAt;
 };
 
 }
