@@ -12,6 +12,7 @@
 #include "meta/lessons/ScreenLock.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
@@ -82,7 +83,10 @@ Task<> HotelMapsScreenBase::MoveToItemAsync(std::string hotel, float seconds) { 
 Task<> HotelMapsScreenBase::ScrollTo(int index, float seconds) {
     if (index < 0 || index >= int(lots.size())) co_return;
     Node& list = *scroll->node;
-    scrolling.Replace(Tween::To(&list, list.scroll, {scroll->ScrollOf(index), list.scroll.y}, seconds).Ease(Ease::InOutSine));
+    const float target = scroll->ScrollOf(index);
+    scrolling.Kill();
+    if (std::abs(list.scroll.x - target) < 1) co_return;   // who would wait sees nothing move
+    scrolling.Replace(Tween::To(&list, list.scroll, {target, list.scroll.y}, seconds).Ease(Ease::InOutSine));
     co_await scrolling.Ended();
 }
 

@@ -142,7 +142,7 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
 
     std::vector<HoleTarget> holes = HolesOf(step);
     const Ref<WindowController> top = windows.CurrentWindow();
-    const double thingEnd = Clock::RealNow() + thingWait;
+    const double thingEnd = Clock::RealNow() + (step.mayBeMissing ? 0.5 : thingWait);
     co_await Until(
         [&] { return isOver || !holes.empty() || step.at.empty() || Clock::RealNow() > thingEnd || !(holes = HolesOf(step)).empty(); });
     if (isOver) co_return false;
