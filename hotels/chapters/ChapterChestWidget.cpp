@@ -74,11 +74,15 @@ Task<> ChapterChestWidget::Play() {
     if (IsRunning()) SetupBar(progress.CurrentProgress().CurrentLevelId());
 }
 
-/// Not above a window that has come meanwhile, nor between two of them, nor in the next level.
+/// Not above a window that has come meanwhile, nor between two of them, nor in the next level. But who has won a hotel's last level goes on
+/// to the next one, and sees it before.
 Task<> ChapterChestWidget::Open(CashData present) {
-    co_await Until([this] {
-        return windows.IsFree() && blockers.ids.empty() && !activities.IsActivityRunning() && !GameController::IsPlayingToGame();
-    });
+    const LevelId next = progress.CurrentProgress().CurrentLevelId();
+    const LocationInfoRef hotel = hotels.LocationInfosProvider().GetLocationInfo(next);
+    if (!hotel || next != hotel->FirstCycledLevel())
+        co_await Until([this] {
+            return windows.IsFree() && blockers.ids.empty() && !activities.IsActivityRunning() && !GameController::IsPlayingToGame();
+        });
     co_await awards.GivingOutAwardAsync(
         {.CashData = std::move(present), .ComesByItself = true, .AnalyticsSource = "milestone_progress_reward"});
 }
