@@ -253,7 +253,7 @@ void BoardViewController::Play(const BoardChange& change) {
                 SoundOfGift(board.Data(), used, change.times);
                 break;
             }
-            flying.Launch(used.GivenItem(), change.amount, PlaceOf(cell));
+            if (views[cell]) flying.Collect({{used.GivenItem(), change.amount}}, views[cell]->node);
             Sound::Play(AudioEvent::SwmBoardCoinsFly);
             break;
         }

@@ -65,6 +65,7 @@ void DizerUzuzaMainWindow::OnDisable() {
 void DizerUzuzaMainWindow::Setup() {
     boardView->Setup();
     for (const Ref<MergeOrderWidget>& customer : customers) customer->SetActive(false);
+    shownStairs = model.RewardLineIndex();
     ShowCustomers(false);
     OnOrdersChanged();
     ShowChest();
@@ -165,6 +166,8 @@ void DizerUzuzaMainWindow::Unpack() {
 }
 
 void DizerUzuzaMainWindow::ShowChest() {
+    const int stairs = model.RewardLineIndex();
+    if (std::exchange(shownStairs, stairs) < stairs) OnNotice("Merge/Progress/NewStairs");   // his banknotes are gone
     const MergeMilestoneConfig* chest = model.GetCurrentCyclicMilestone();
     const MergeMilestoneConfig* before = model.GetPreviousCyclicMilestone();
     chestButton->SetActive(chest);
@@ -182,7 +185,8 @@ void DizerUzuzaMainWindow::OpenChest() {
     if (model.IsCyclicMilestoneRewardAvailable()) return OpenProgress();
     const MergeMilestoneConfig& chest = *model.GetCurrentCyclicMilestone();
     const bool isOpen = model.Score() >= model.TargetProgressScore();
-    chestReward->Set(chest.reward, texts.Get(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked", {{"amount", chest.targetScore}}));
+    chestReward->Set(chest.reward, texts.Get(isOpen ? "Merge/Chest/Progress" : "Merge/Chest/Locked",
+                                             {{"amount", model.Score() + chest.targetScore - model.RelativeCyclicScore()}}));
     chestReward->ShowTooltip();
 }
 

@@ -51,6 +51,7 @@ private:
     Ref<MergeChipStorageWidget> storageButton;
     Ref<Button> chestButton, storeButton, progressButton;
     Ref<Text> chestText;
+    int shownStairs = 0;
     MergeBoard& board = Inject();
     MergeOrders& orders = Inject();
     MergeModel& model = Inject();

@@ -2,6 +2,7 @@
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -16,8 +17,16 @@ namespace velmora {
 
 template struct Components<CloudItemWidget, MergeDust>;
 
+static constexpr double priceReadIn = 1.5;   // seconds
+
 void CloudItemWidget::Describe(Fields& f) { f(FIELDS(guestAmount, crystalAmount, crystalButton)); }
 void CloudItemWidget::OnCreate() { Listen<&CloudItemWidget::Buy>(crystalButton->OnClick); }
+
+/// The price comes up where he has just tapped the dust.
+bool CloudItemWidget::IsUnread() const {
+    const Ref<Unread> window = node->Parent()->FindAbove<Unread>();
+    return Clock::RealNow() - toldAt < priceReadIn || (window && window->IsUnread());
+}
 
 /// While the sheet blows away its button can still be hit.
 void CloudItemWidget::Buy() {
@@ -33,7 +42,9 @@ void CloudItemWidget::Refresh(bool tellsPrice) {
     const MergeCloud& cloud = *board.Data().config.startingBoardData.FindCloud(group);
     guestAmount->SetActive(cloud.guestAmount > 0);
     guestAmount->SetText(Format("{0}", board.GuestsUntilOpen(cloud)));
-    crystalButton->SetActive(tellsPrice && cloud.crystalAmount > 0);
+    const bool isForSale = tellsPrice && cloud.crystalAmount > 0;
+    if (isForSale && !crystalButton->node->IsActiveSelf()) toldAt = Clock::RealNow();
+    crystalButton->SetActive(isForSale);
     crystalAmount->SetText(Format("{0}", board.CloudPrice(cloud)));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/ui/Unread.h"
 
 namespace velmora {
 
@@ -9,9 +10,10 @@ class Text;
 struct MergeCloud;
 
 /// What lifts the dust from a part of the board: so many guests more, or crystals.
-class CloudItemWidget : public Component {
+class CloudItemWidget : public Component, public Unread {
 public:
     void Describe(Fields& f) override;
+    bool IsUnread() const override;
     void Show(int group);
     void Refresh(bool tellsPrice);
 
@@ -24,6 +26,7 @@ private:
     Ref<Button> crystalButton;
     MergeBoard& board = Inject();
     int group = 0;
+    double toldAt = 0;   // since then the price is there
 };
 
 /// The dust over the merge board. Only the part that is next tells its price, and one that was tapped.

@@ -135,8 +135,16 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic-served");
     Frames(5);   // he was given his first present, and the stairs have closed again
     EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::HeadquartersCoin), 40);
-    Tap(view->PlaceOf(0));
+    const Vec2 price = (view->PlaceOf(0) + view->PlaceOf(10)) * 0.5f + Vec2{0, 30};   // it comes up below the finger
+    game.Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
+    const int crystals = game.Get<WalletController>().GetItemCount(ItemIds::Crystals);
+    for (int curious = 0; curious < 3; ++curious) Tap(price);
     Shoot("attic-dust");
+    EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::Crystals), crystals);
+    Frames(1);
+    Tap(price);
+    EXPECT_LT(game.Get<WalletController>().GetItemCount(ItemIds::Crystals), crystals);
+    Frames(1);
     game.Get<MergeCyclicOfferController>().DebugRun("attic_small");
     Frames(2);
     for (const char* button : {"storeButton", "progressButton", "infoButton", "DizerUzuzaCyclicOffer"}) {
@@ -170,6 +178,24 @@ TEST_F(AtticWindow, AsksBeforeTheBinTakesWhatIsFineUsefulOrWanted) {
         Tap(bin);
         EXPECT_FALSE(board.ChipAt(cell)) << id;
     }
+}
+
+TEST_F(AtticWindow, SellsNoIngredientsToWhoStillTapsHisCupboard) {
+    WalletController& wallet = game.Get<WalletController>();
+    wallet.Payroll({{ItemIds::Crystals, 100}}, {"test"});
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    windows.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("test");
+    Frames(0.3);
+    const Vec2 price = Layout::OnScreen(*windows.CurrentWindow()->node->FindNode("crystalButton")).Centre();
+    Pointer& finger = game.Get<Pointer>();   // which the window hears
+    for (int taps = 0; taps < 10; ++taps) {
+        EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals);
+        if (taps == 9) Frames(1);
+        finger.Down(price);
+        finger.Up(price);
+        Frames(0.45);
+    }
+    EXPECT_LT(wallet.GetItemCount(ItemIds::Crystals), crystals);
 }
 
 TEST_F(AtticWindow, SeatsWhoWaitsForLong) {

@@ -4,10 +4,12 @@
 #include "engine/Format.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
@@ -130,6 +132,8 @@ void DizerUzuzaChipInfoWindow::Refresh(const std::string& id) {
 
 // Out of ingredients
 
+static constexpr double tapsEndWith = 0.6;   // seconds without one
+
 void DizerUzuzaIngredientsIncomeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(crystalButton, adButton, playButton, crystalIngredients, crystalPrice, adIngredients, noFilm));
@@ -140,6 +144,13 @@ void DizerUzuzaIngredientsIncomeWindow::OnCreate() {
     Listen<&DizerUzuzaIngredientsIncomeWindow::Buy>(crystalButton->OnClick);
     Listen<&DizerUzuzaIngredientsIncomeWindow::Watch>(adButton->OnClick);
     Listen<&DizerUzuzaIngredientsIncomeWindow::Play>(playButton->OnClick);
+    Listen<&DizerUzuzaIngredientsIncomeWindow::OnDown>(pointer.OnDown);
+}
+
+/// Until he has paused once, each tap still means the cupboard.
+bool DizerUzuzaIngredientsIncomeWindow::IsUnread() const { return MergeWindow::IsUnread() || Clock::RealNow() - tappedOnAt < tapsEndWith; }
+void DizerUzuzaIngredientsIncomeWindow::OnDown(Vec2) {
+    if (IsUnread()) tappedOnAt = Clock::RealNow();
 }
 
 void DizerUzuzaIngredientsIncomeWindow::Play() {
@@ -228,6 +239,7 @@ void DizerUzuzaStoreWindow::Setup() {
 }
 
 void DizerUzuzaStoreWindow::ShowLots() {
+    BeginReading();   // other things stand there now, under the same finger
     const auto tiles = Fill(*lots, *lot, store.GetStoreLotConfigs().size());
     Sequence one_by_one;
     for (std::size_t i = 0; i < tiles.size(); ++i) {

@@ -10,6 +10,7 @@ class Button;
 class GivingOutAwardsController;
 class Image;
 class MergeBoard;
+class Pointer;
 class PrettyTimer;
 class ResourceFlyingController;
 class SimpleRewardWidget;
@@ -66,14 +67,18 @@ public:
 protected:
     void OnCreate() override;
     void HandleWindowShown() override { BeginReading(1.4); }   // it comes while he taps a cupboard on and on
+    bool IsUnread() const override;
 
 private:
+    void OnDown(Vec2 at);
     void Buy();
     Task<> Watch();
     void Play();
     void OnUpdate() override;
     Ref<Button> crystalButton, adButton, playButton;
     Ref<Text> crystalIngredients, crystalPrice, adIngredients, noFilm;
+    double tappedOnAt = 0;
+    Pointer& pointer = Inject();
     MergeIngredients& ingredients = Inject();
     MergeModel& model = Inject();
     ResourceFlyingController& flying = Inject();

@@ -26,10 +26,15 @@ int AtticInSight::FindCupboard() const {
 }
 
 int AtticInSight::FindUnwanted() const {
-    return Find([this](int cell) {
-        return board.CanBeThrownAway(cell) && board.ConfigAt(cell).useActionType == ChipUseActionType::NoAction &&
-               !orders.IsWanted(board.ChipAt(cell)->id);
+    int plainest = -1, least = 0;
+    Find([&](int cell) {
+        const std::string& chip = board.ChipAt(cell)->id;
+        if (!board.CanBeThrownAway(cell) || board.ConfigAt(cell).useActionType != ChipUseActionType::NoAction || orders.IsWanted(chip))
+            return false;
+        if (const int tier = board.Data().GetChipTierInChain(chip); plainest < 0 || tier < least) plainest = cell, least = tier;
+        return false;
     });
+    return plainest;
 }
 
 std::pair<int, int> AtticInSight::FindPair() const {

@@ -20,7 +20,7 @@ public:
         return -1;
     }
     int FindCupboard() const;   // that can be used and paid now
-    int FindUnwanted() const;   // that could be thrown away, and that nobody asks for
+    int FindUnwanted() const;   // the plainest that could be thrown away, and that nobody asks for
     /// One that is free, and its nearest equal under a cobweb: of the first thing that is taught, if there is one.
     std::pair<int, int> FindPair() const;
     static constexpr const char* firstChip = "Pancakes_1";

@@ -12,6 +12,7 @@
 #include "headquarters/shop/HeadquartersShopDecorInfoPanelView.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
+#include "ui/PayOrShowBank.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/WindowClass.h"
@@ -107,7 +108,7 @@ void HeadquartersShopWindow::Purchase() {
     const HQShopItem& lot = *infoPanelView->Model();
     if (wallet.CanAfford(lot.Price)) return Buy(lot, false);
     const std::optional<CashData> exchanged = house.ExchangedPrice(lot);
-    if (!exchanged) return IBankUIProvider::ShowBank("headquarters_shop");
+    if (!exchanged) return void(PayOrShowBank(lot.Price, {"headquarters_shop", "decor_page"}));   // it tells what is missing
     const int missing = lot.Price.GetItemAmount(ItemIds::HeadquartersCoin) - exchanged->GetItemAmount(ItemIds::HeadquartersCoin);
     const std::function<void()> buy = [window = Ref<HeadquartersShopWindow>(this), &lot] {
         if (window) window->Buy(lot, true);
