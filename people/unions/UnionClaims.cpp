@@ -16,6 +16,8 @@ List<UnionClaim>& UnionClaims::Noted() const { return state.State().unionData.Or
 
 Task<bool> UnionClaims::Claim(UnionClaim claim) {
     if (!network.IsNetworkReachable()) co_return false;
+    const Shared<UnionClaim> open = Noted().Find([&](const UnionClaim& each) { return each.call == claim.call && each.ids == claim.ids; });
+    if (open) co_return co_await Settle(open, true);   // he presses again, because there was no answer
     const Shared<UnionClaim> noted = Noted().Add(claim.Clone());
     StateChangedEvent::Fire();
     if (co_await game.ForceSavePlayerState()) co_return co_await Settle(noted, false);

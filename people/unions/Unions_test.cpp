@@ -186,7 +186,8 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
         const std::string life = bob.unions.State().unionAssists.pendingAssists.at(0).ID;
         bob.Save();
         door.reset();
-        EXPECT_FALSE(bob.Wait(bob.unions.TakeAssistAsync({life})));
+        for (int press = 0; press < 2; ++press) EXPECT_FALSE(bob.Wait(bob.unions.TakeAssistAsync({life})));
+        EXPECT_EQ(bob.game->Get<IStateProvider>().State().unionData->claims.size(), 1u);   // else he would be paid twice
         EXPECT_EQ(bob.Lives(), lives);
         EXPECT_EQ(Other(server, bob.Login()).Try("union_take_assists", TakeAssistPayload{{life}}), RpcStatus::OK);
     }

@@ -1,7 +1,10 @@
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "people/unions/TestUnion.h"
 #include "people/unions/lives/UnionDonatedLifeWindow.h"
+#include "ui/tooltips/TooltipBase.h"
 
 namespace velmora {
 
@@ -27,6 +30,10 @@ TEST_F(UnionDonatedLives, AreOfferedWhileTheyCanBeTakenAndNoMoreThanThereIsRoomF
     ASSERT_TRUE(summoner->TryShowOnLevelStart());
     Play(0.1);
     const Ref<UnionDonatedLifeWindow> bag = summoner->node->Find<UnionDonatedLifeWindow>();
+    for (const Ref<UnionDonatedLifeItemWidget>& each : bag->node->FindAll<UnionDonatedLifeItemWidget>(false))
+        for (const Ref<Text>& words : each->node->FindAll<Text>(false))   // a press on the name ticks him, too
+            EXPECT_TRUE(words->GetText().empty() ||
+                        HearsPress(stage, *each->node, Layout::ToScreen(*words->node)(words->node->rect.Centre())));
     for (const Ref<Toggle>& each : bag->node->FindAll<Toggle>(false)) each->Click();
     bob.unions.OnUnionStateUpdated();   // somebody else has asked for something
     const Ref<Button> accept = bag->node->FindNode("takeLivesButton")->Get<Button>();

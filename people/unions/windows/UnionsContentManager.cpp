@@ -130,6 +130,7 @@ void UnionsContentManager::OnJoin(const Union& wanted) {
 Task<> UnionsContentManager::JoinUnionAsync(Union wanted) {
     if (co_await entrance.Join(node, wanted) || !press.IsOnline()) co_return;
     const Opt<UnionInfo> info = co_await unions.GetUnionInfoAsync(wanted.ID);
+    if (!info && (co_await unions.GetRecommendedUnionsAsync(1)).empty()) co_return;   // nobody answers: it may still be there
     for (std::vector<Union>* known : {&cachedItems, &items})
         if (info)
             std::ranges::replace_if(
