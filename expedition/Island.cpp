@@ -333,15 +333,21 @@ bool Island::CanStillCome(const std::string& resource) const {
     return std::ranges::any_of(map.Things(), [&](const Thing& thing) { return Gives(thing, resource); });
 }
 
+/// Else one that can be seen, though something stands in the way.
 template <class Fits> const Thing* Island::Nearest(Fits fits) const {
-    const Thing* nearest = nullptr;
+    const Thing *nearest = nullptr, *seen = nullptr;
     std::size_t shortest = 0;
     for (const Thing& thing : map.Things()) {
-        if (!IsInReach(thing) || DeedFor(thing) == Deed::Nothing || !fits(thing)) continue;
+        const Deed deed = DeedFor(thing);
+        if (deed == Deed::Nothing || deed == Deed::UnderClouds || !fits(thing)) continue;
+        if (deed == Deed::NoWay) {
+            if (!seen) seen = &thing;
+            continue;
+        }
         const std::size_t way = Ways().PathTo(thing).size();
         if (!nearest || way < shortest) nearest = &thing, shortest = way;
     }
-    return nearest;
+    return nearest ? nearest : seen;
 }
 
 const Thing* Island::WhereIs(const std::string& resource) const {

@@ -83,7 +83,7 @@ public:
     void NextMultiplier();
     void ResetMultiplier();
 
-    /// The nearest thing in reach that brings it, or that a counter means. Null: there is none now.
+    /// The nearest thing that brings it, or that a counter means; one in reach if there is any. Null: there is none now.
     const Thing* WhereIs(const std::string& resource) const;
     const Thing* WhereIs(const StoryTrigger& wanted) const;
 

@@ -222,6 +222,14 @@ int ExpeditionBattlePassModel::LineCount() const {
     return config ? int(config->Milestones.size()) : 0;
 }
 
+bool ExpeditionBattlePassModel::IsLineCompleted() const {
+    if (LineCount() == 0 || ReachedMarks() >= LineCount()) return LineCount() > 0;
+    const std::vector<IslandTasks::Task> tasks = quests.All();
+    return !tasks.empty() && std::ranges::none_of(tasks, [this](const IslandTasks::Task& each) {
+        return quests.IsQuestUnlocked(each) && each.taken < int(each.task->Steps.size());
+    });
+}
+
 bool ExpeditionBattlePassModel::IsOnMap() const {
     for (const INextIsland& way : next)
         if (way.LeadsOn()) return true;

@@ -67,7 +67,8 @@ public:
     bool IsOnMap() const;    // islands follow each other
     bool HasChest() const;   // else the main one's road leads to the next island
     int MarksCount() const { return LineCount() + HasChest(); }
-    bool IsLineCompleted() const { return LineCount() > 0 && ReachedMarks() >= LineCount(); }
+    /// Also when nobody can earn the stamps any more that were spent on the way: else the next island would never open.
+    bool IsLineCompleted() const;
     int MilestoneNumber(int index) const;
     PassMark Mark(int index) const override;
     int Score() const override;

@@ -131,6 +131,22 @@ TEST(Logbook, WhatWasReachedStaysAlsoWhenItsStampsAreSpent) {
     EXPECT_EQ(book.ReachedMarks(), 3);
 }
 
+TEST(Logbook, LeadsOnAlsoWhenTooManyStampsWereSpent) {
+    TemporaryFolder folder;
+    LogbookPlayer player(folder / "");
+    ExpeditionBattlePassQuestModel& quests = player.Book().quests;
+    const auto lots = player.Logbooks().CurrentLotDatas();
+    for (IslandTasks::Task each : quests.All()) {
+        if (!quests.IsQuestUnlocked(each)) continue;
+        EXPECT_FALSE(player.Book().IsLineCompleted());
+        for (; each.done < int(each.task->Steps.size()); ++each.done) quests.DebugFinishStep(each);
+        while (quests.TakePoints(each.task->Id) > 0) {}
+        while (player.wallet.CanAfford(lots[0].price)) ASSERT_TRUE(player.Logbooks().TryBuyLot(lots[0]));
+    }
+    EXPECT_LT(player.Book().ReachedMarks(), player.Book().LineCount());
+    EXPECT_TRUE(player.Book().IsLineCompleted());
+}
+
 TEST(Logbook, PaysAllThatWaitsWhenTheExpeditionEnds) {
     TemporaryFolder folder;
     LogbookPlayer player(folder / "");

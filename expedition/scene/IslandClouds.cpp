@@ -27,6 +27,12 @@ void IslandClouds::Show(const Island& island) {
         const char zone = island.map.ZoneAt(cell);
         return zone != ' ' && island.Status(zone) == MapObjectStatusEnum::Open;
     };
+    const auto hides = [&](Cell cell) {   // something that the player is looking for
+        return std::ranges::any_of(island.map.Things(), [&](const Thing& thing) {
+            return thing.kind->is != ThingType::scenery && isOpen(thing.cells[0]) &&
+                   std::ranges::any_of(thing.cells, [&](Cell at) { return std::abs(at.x - cell.x) <= 1 && std::abs(at.y - cell.y) <= 1; });
+        });
+    };
     for (int y = 0; y < size.y; ++y)
         for (int x = 0; x < size.x; ++x) {
             const Cell cell{x, y};
@@ -36,7 +42,7 @@ void IslandClouds::Show(const Island& island) {
             bool isNear = false;
             for (const Cell beside : Beside(cell)) isNear |= isOpen(beside) || isOpen({2 * beside.x - x, 2 * beside.y - y});
             const Vec2 foot = IslandPlaces::FootOf(cell);
-            const bool hasFace = isNear && std::ranges::none_of(clouds, [&](const Cloud& other) {
+            const bool hasFace = isNear && !hides(cell) && std::ranges::none_of(clouds, [&](const Cloud& other) {
                                      return other.hasFace && !lifted.contains(other.zone) && Distance(other.foot, foot) < apart;
                                  });
             if (!hasFace && chance / 7 % 4 == 3) continue;

@@ -57,6 +57,7 @@ bool LeadTo(const Thing* thing) {
     ToastNotificationsModel& toasts = Inject();
     if (!thing) toasts.Invoke("Expedition/Craft/Later");
     if (!thing || !stage.Scene()) return false;
+    if (stage.Scene()->TheIsland().DeedFor(*thing) == Deed::NoWay) toasts.Invoke("Expedition/Island/NoWay");
     ShowOnIsland(stage.Scene(), thing->id);
     return true;
 }
