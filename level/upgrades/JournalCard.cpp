@@ -6,6 +6,7 @@
 #include "core/time/TimeSpanExtensions.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -25,6 +26,8 @@
 
 namespace velmora {
 
+static constexpr double timeToRead = 1.4;   // seconds
+
 void JournalCard::Describe(Fields& f) {
     f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
              maxRate, art, journalTimerBar, timer, allDone));
@@ -41,8 +44,16 @@ void JournalCard::OnEnable() {
     Listen<ExpressOfferPurchased, &JournalCard::Refresh>();
 }
 
+bool JournalCard::IsUnread() const {
+    const Ref<Unread> window = node->Parent()->FindAbove<Unread>();
+    return Clock::RealNow() < unreadUntil || (window && window->IsUnread());
+}
+
 void JournalCard::SetCard(const std::string& id) {
-    if (upgradeId != id) journalTimerBar->Init(0, 1);
+    if (upgradeId != id) {
+        journalTimerBar->Init(0, 1);
+        unreadUntil = 0;
+    }
     upgradeId = id;
     Refresh();
 }
@@ -105,7 +116,10 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
 
 void JournalCard::OnUpgrade() {
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
-    if (upgrades.RaiseTier(upgradeId)) return Refresh();
+    if (upgrades.RaiseTier(upgradeId)) {
+        unreadUntil = Clock::RealNow() + timeToRead;
+        return Refresh();
+    }
     if (item && upgrades.Crystals() < item->Price().GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
     else if (item && item->CanBuyNext()) OfferExchange(*item);
     Refresh();
@@ -130,6 +144,7 @@ void JournalCard::OnPayoff() {
     const UpgradeState* saved = shop.GetUpgradeData(upgradeId);
     if (saved && upgrades.Crystals() < upgrades.GetPayoffPrice(*saved)) return IBankUIProvider::ShowBank("upgrade_delivery_buyout");
     upgrades.PayoffTimer(upgradeId);
+    unreadUntil = Clock::RealNow() + timeToRead;
     Refresh();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/ui/Unread.h"
 #include "level/upgrades/UpgradeShop.h"
 
 namespace velmora {
@@ -18,11 +19,13 @@ class WalletController;
 class WindowManager;
 
 /// The thing that is chosen in the journal: what its next tier looks like, does and costs, or how long it is on its way.
-class JournalCard : public Component {
+class JournalCard : public Component, public Unread {
 public:
     void Describe(Fields& f) override;
     void SetCard(const std::string& id);
     void Refresh();
+    /// Where a price was just paid stands another one now.
+    bool IsUnread() const override;
 
 protected:
     void OnEnable() override;
@@ -44,6 +47,7 @@ private:
     ProgressControllerFacade& progress = Inject();
 
     std::string upgradeId;
+    double unreadUntil = 0;
     Ref<AdvertisingButton> adButton;
     Ref<Text> adText;
     Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
