@@ -66,6 +66,7 @@ TEST_F(EarlyEnd, PaysForWhoNeedNotBeServedAnyMoreAndIsExplainedOnce) {
         if (!lesson->IsShown()) continue;
         EXPECT_EQ(bool(windows.CurrentWindow<WinWindow>()), ++steps == 2) << "first in the hotel, then at the coins";
         SavePicture("lesson-" + std::to_string(steps));
+        Frames(1);   // a tap that came sooner would have meant the hotel
         lesson->Click();
         for (int i = 0; i < 20 && lesson->IsShown(); ++i) Frames(0.1);
     }

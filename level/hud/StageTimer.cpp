@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
-#include "meta/lessons/ScreenLock.h"
 
 namespace velmora {
 
@@ -22,7 +21,6 @@ void StageTimer::OnCreate() {
     Listen<Level_Prepare, &StageTimer::Reset>();
     Listen<Objective_TimeTick, &StageTimer::OnTimeTick>();
     Listen<&StageTimer::OnLessonLock>();
-    if (ScreenLock::IsAny()) PauseBy(*this);
     Reset();
 }
 
@@ -39,8 +37,7 @@ void StageTimer::PauseBy(Component& source) {
 }
 
 void StageTimer::UnpauseBy(Component& source) {
-    std::erase(pauseSources, Ref(&source));
-    UpdatePause();
+    if (std::erase(pauseSources, Ref(&source))) UpdatePause();   // a lesson that began in the lobby has not held it
 }
 
 void StageTimer::UpdatePause() {
