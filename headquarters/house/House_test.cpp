@@ -349,6 +349,23 @@ TEST_F(House, OpensTheCatalogueAtWhatWasTapped) {
     }
 }
 
+TEST_F(House, SellsNoCrystalsForCoinsOfTheHotels) {
+    game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 3, 21});
+    Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
+    house.SetItemUnlocked(Headquarters::UnlockShopButtonKey);
+    wallet.Payroll(CashData{{"HQ_Floor2", 1}, {"HQ_Floor3", 1}, {"HQ_Decor_Sofa_2", 1}, {ItemIds::Crystals, 1000}}, {"test"});
+    Enter();
+    SceneSingleton<HouseScene>()->Use("HQ_Decor_Sofa");
+    Frames(1);
+    Tap("purchaseButton");
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<HeadquartersShopWindow>()) << "no bank: they can't be had there";
+
+    wallet.Payroll({{ItemIds::Coins, 20000}}, {"test"});
+    Tap("purchaseButton");
+    ASSERT_TRUE(windows.IsWindowOpened<HeadquartersExchangeWindow>());
+    EXPECT_TRUE(scenes.Stage().FindNode("fareHotelCoinsLabel")->IsActive()) << "they are paid, too";
+}
+
 TEST_F(House, IsBeautifulInTheEnd) {
     Know({"HQ_StartTutor_HQPart", "HQ_DailyQuestTutor", "HQ_DecorTutor", "HQ_MergeTutor"});
     game.Get<ProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 20});

@@ -126,17 +126,19 @@ void HeadquartersShopWindow::Buy(const HQShopItem& lot, bool mayExchange) {
 
 void HeadquartersExchangeWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(coinsLackLabel, fareCoinsLabel, fareCrystLabel, plusText, buyBtn));
+    f(FIELDS(coinsLackLabel, fareHotelCoinsLabel, fareCoinsLabel, fareCrystLabel, plusText, buyBtn));
 }
 
 void HeadquartersExchangeWindow::Setup(int missingCoins, CashData price, std::function<void()> onAccepted) {
     suggestedPrice = std::move(price);
     onConvertAccept = std::move(onAccepted);
-    const int own = suggestedPrice.GetItemAmount(ItemIds::HeadquartersCoin);
+    const int own = suggestedPrice.GetItemAmount(ItemIds::HeadquartersCoin), hotelCoins = suggestedPrice.GetCoins();
     coinsLackLabel->SetText(Format("{0}", missingCoins));
+    fareHotelCoinsLabel->SetText(Format("{0}", hotelCoins));
+    fareHotelCoinsLabel->SetActive(hotelCoins > 0);
     fareCoinsLabel->SetText(Format("{0}", own));
     fareCoinsLabel->SetActive(own > 0);
-    plusText->SetActive(own > 0);
+    plusText->SetActive(own > 0 || hotelCoins > 0);
     fareCrystLabel->SetText(Format("{0}", suggestedPrice.GetItemAmount(ItemIds::Crystals)));
 }
 

@@ -74,7 +74,7 @@ protected:
 private:
     void Accept();
 
-    Ref<Text> coinsLackLabel, fareCoinsLabel, fareCrystLabel;
+    Ref<Text> coinsLackLabel, fareHotelCoinsLabel, fareCoinsLabel, fareCrystLabel;
     Ref<Node> plusText;
     Ref<Button> buyBtn;
     CashData suggestedPrice;

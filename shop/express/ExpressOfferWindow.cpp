@@ -37,7 +37,7 @@ void ExpressOfferJournalCard::Set(const std::string& purchaseSource, const std::
     purchasedDesc->SetTerm("ExpressOffer/ExpressOffer/WindowOffer/Bought", about);
     tabAmount->SetText(Format("{0}%", choice.settings->Accelerate + 100));
     const Offer offer = ConvertToOffer(*choice.offer);
-    crystalsAmountText->SetText(std::to_string(offer.DefaultReward.GetCrystals()));
+    crystalsAmountText->SetText(Format("+{0}", offer.DefaultReward.GetCrystals()));   // else it looks like another price
     purchaseButton->SetOffer({.offer = std::make_shared<Offer>(offer), .source = purchaseSource, .shouldShowFullPrice = true});
     analytics.OfferWindowShow(offer, source, {{"type", OfferType::ExpressOffer}, {"system_type", OfferType::CompositeOffer}});
 }

@@ -28,6 +28,7 @@ void PlaceBubble::Set(const PlacedThing& over, bool canPay) {
     thing = over.id;
     button->node->name = thing + "Bubble";
     button->SetSkin(over.isQuiet ? "card" : canPay ? "green" : "off");
+    button->costs = !over.price.IsEmpty();   // the next look's price comes at once to the same place
     node->scale = over.isQuiet ? Vec2{quiet, quiet} : Vec2{1, 1};
     icon->SetSprite(over.icon);
     icon->SetActive(!over.icon.empty());
