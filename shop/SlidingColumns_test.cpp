@@ -22,6 +22,9 @@ TEST(SlidingColumns, ShowTheNextAndForgetTheFirst) {
     game.Run(1);
     EXPECT_TRUE(moving.IsDone());
     EXPECT_EQ(stand(), "cake at -210, jam at 210, ");
+    EXPECT_TRUE(row.IsUnread()) << "who still taps meant the tea";
+    game.Run(1);
+    EXPECT_FALSE(row.IsUnread());
 }
 
 }

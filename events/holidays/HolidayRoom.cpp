@@ -118,7 +118,7 @@ void HolidayRoomSceneManager::SetupProgress() {
         const CashData* const present = holidays.PresentFor(*state, each.UpgradePoints);
         presents.push_back({float(each.UpgradePoints),
                             each.UpgradePoints <= points,
-                            "Holidays/Present",
+                            each.UpgradePoints <= points ? "" : "Holidays/Present",
                             {{"COUNT", std::max(each.UpgradePoints - points, 0)}},
                             present ? *present : CashData()});
     }
@@ -164,6 +164,7 @@ Task<> HolidayRoomSceneManager::ShowProgress() {
     if (!state) co_return;
     const int points = HolidaysManager::CalculateUpgradePoints(*holidays.CurrentHoliday(), *state);
     co_await bar->ShowProgressChange(float(points), [this](int) { return GivePresents(); });
+    if (holidays.CurrentHolidayState()) SetupProgress();   // the presents tell what is still to do
 }
 
 /// Also those that he had reached and not taken when the game ended.

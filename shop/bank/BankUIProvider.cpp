@@ -56,6 +56,7 @@ Task<> BankUIProvider::ShowBankWindowWhenReady(std::string source, bool bigWitho
         if (!windows.TryForceHideWindow<ConnectionWindow>()) co_return;   // the player has gone elsewhere
         if (!shop.IsContentReady()) co_return windows.ShowWindow<NoInternetWindow>(source);
     }
+    if (IsBankAvailable()) crystalSale->TryActivateScheduleSale();   // nobody pays more because he hasn't pressed its tile
     windows.ShowWindow<ShopWindow>(source, source, bigWithoutAnimation);
     ownOffers->NoteSeen();
     TellAvailable();
