@@ -2,7 +2,6 @@
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -17,16 +16,10 @@ namespace velmora {
 
 template struct Components<CloudItemWidget, MergeDust>;
 
-static constexpr double priceReadIn = 1.5;   // seconds
+static constexpr double priceReadIn = 1.5;   // seconds, as it comes up where he has just tapped the dust
 
 void CloudItemWidget::Describe(Fields& f) { f(FIELDS(guestAmount, crystalAmount, crystalButton)); }
 void CloudItemWidget::OnCreate() { Listen<&CloudItemWidget::Buy>(crystalButton->OnClick); }
-
-/// The price comes up where he has just tapped the dust.
-bool CloudItemWidget::IsUnread() const {
-    const Ref<Unread> window = node->Parent()->FindAbove<Unread>();
-    return Clock::RealNow() - toldAt < priceReadIn || (window && window->IsUnread());
-}
 
 /// While the sheet blows away its button can still be hit.
 void CloudItemWidget::Buy() {
@@ -43,7 +36,7 @@ void CloudItemWidget::Refresh(bool tellsPrice) {
     guestAmount->SetActive(cloud.guestAmount > 0);
     guestAmount->SetText(Format("{0}", board.GuestsUntilOpen(cloud)));
     const bool isForSale = tellsPrice && cloud.crystalAmount > 0;
-    if (isForSale && !crystalButton->node->IsActiveSelf()) toldAt = Clock::RealNow();
+    if (isForSale && !crystalButton->node->IsActiveSelf()) BeginReading(priceReadIn);
     crystalButton->SetActive(isForSale);
     crystalAmount->SetText(Format("{0}", board.CloudPrice(cloud)));
 }

@@ -13,7 +13,6 @@ struct MergeCloud;
 class CloudItemWidget : public Component, public Unread {
 public:
     void Describe(Fields& f) override;
-    bool IsUnread() const override;
     void Show(int group);
     void Refresh(bool tellsPrice);
 
@@ -26,7 +25,6 @@ private:
     Ref<Button> crystalButton;
     MergeBoard& board = Inject();
     int group = 0;
-    double toldAt = 0;   // since then the price is there
 };
 
 /// The dust over the merge board. Only the part that is next tells its price, and one that was tapped.

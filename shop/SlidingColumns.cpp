@@ -1,13 +1,12 @@
 #include "shop/SlidingColumns.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 
 namespace velmora {
 
 template struct Components<SlidingColumns>;
-static constexpr float moveSeconds = 0.43f, readSeconds = 0.9f;
+static constexpr float moveSeconds = 0.43f;
 
 void SlidingColumns::Describe(Fields& f) { f(FIELDS(width, belt)); }
 
@@ -25,12 +24,6 @@ Node& SlidingColumns::Add() {
     return column;
 }
 
-/// Or as long as the window around it has just come.
-bool SlidingColumns::IsUnread() const {
-    const Ref<Unread> window = node->Parent() ? node->Parent()->FindAbove<Unread>() : nullptr;
-    return Clock::RealNow() < unreadUntil || (window && window->IsUnread());
-}
-
 Task<> SlidingColumns::MoveOn() {
     if (columns.empty()) co_return;
     const Ref<Node> leaving = columns.front();
@@ -43,7 +36,7 @@ Task<> SlidingColumns::MoveOn() {
         if (i == visible - 1) move.Join(Tween::Fade(columns[i], 1, moveSeconds));
     }
     co_await move.Play().Ended();
-    unreadUntil = Clock::RealNow() + readSeconds;
+    BeginReading();
     if (belt) belt->position = {};
     if (leaving) leaving->Destroy();
 }

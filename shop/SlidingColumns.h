@@ -15,7 +15,6 @@ public:
     /// Ends when all stand still again.
     Task<> MoveOn();
     float Width() const { return width; }   // of a column, with the room beside it
-    bool IsUnread() const override;
 
 private:
     float PlaceOf(int column) const { return (float(column) - float(visible - 1) / 2) * width; }
@@ -23,7 +22,6 @@ private:
     float width = 420;
     Ref<Node> belt;   // a pattern that moves with them
     int visible = 0;
-    double unreadUntil = 0;
     std::vector<Ref<Node>> columns;
 };
 

@@ -114,8 +114,7 @@ Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
     if (!button || !button->costs) return target;
     const Vec2 away = at - heardPlace;
     const bool isSecondTap = Clock::RealNow() - heardAt < secondTap && std::hypot(away.x, away.y) < finger;
-    const Ref<Unread> around = button->node->FindAbove<Unread>();
-    return isSecondTap || (around && around->IsUnread()) ? nullptr : target;
+    return isSecondTap || Unread::IsAround(*button->node) ? nullptr : target;
 }
 
 void Pointer::Down(Vec2 at) {

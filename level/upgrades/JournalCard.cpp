@@ -6,7 +6,6 @@
 #include "core/time/TimeSpanExtensions.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -26,7 +25,7 @@
 
 namespace velmora {
 
-static constexpr double timeToRead = 1.4;   // seconds
+static constexpr double timeToRead = 1.4;   // seconds, as another price stands now where one was just paid
 
 void JournalCard::Describe(Fields& f) {
     f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
@@ -44,15 +43,10 @@ void JournalCard::OnEnable() {
     Listen<ExpressOfferPurchased, &JournalCard::Refresh>();
 }
 
-bool JournalCard::IsUnread() const {
-    const Ref<Unread> window = node->Parent()->FindAbove<Unread>();
-    return Clock::RealNow() < unreadUntil || (window && window->IsUnread());
-}
-
 void JournalCard::SetCard(const std::string& id) {
     if (upgradeId != id) {
         journalTimerBar->Init(0, 1);
-        unreadUntil = 0;
+        EndReading();
     }
     upgradeId = id;
     Refresh();
@@ -117,7 +111,7 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
 void JournalCard::OnUpgrade() {
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
     if (upgrades.RaiseTier(upgradeId)) {
-        unreadUntil = Clock::RealNow() + timeToRead;
+        BeginReading(timeToRead);
         return Refresh();
     }
     if (item && upgrades.Crystals() < item->Price().GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
@@ -144,7 +138,7 @@ void JournalCard::OnPayoff() {
     const UpgradeState* saved = shop.GetUpgradeData(upgradeId);
     if (saved && upgrades.Crystals() < upgrades.GetPayoffPrice(*saved)) return IBankUIProvider::ShowBank("upgrade_delivery_buyout");
     upgrades.PayoffTimer(upgradeId);
-    unreadUntil = Clock::RealNow() + timeToRead;
+    BeginReading(timeToRead);
     Refresh();
 }
 

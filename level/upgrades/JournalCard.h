@@ -24,8 +24,6 @@ public:
     void Describe(Fields& f) override;
     void SetCard(const std::string& id);
     void Refresh();
-    /// Where a price was just paid stands another one now.
-    bool IsUnread() const override;
 
 protected:
     void OnEnable() override;
@@ -47,7 +45,6 @@ private:
     ProgressControllerFacade& progress = Inject();
 
     std::string upgradeId;
-    double unreadUntil = 0;
     Ref<AdvertisingButton> adButton;
     Ref<Text> adText;
     Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,

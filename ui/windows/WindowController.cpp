@@ -5,7 +5,6 @@
 #include "engine/Log.h"
 #include "engine/object/ClassName.h"
 #include "engine/record/Fields.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchEventTrigger.h"
 #include "ui/windows/WindowManager.h"
@@ -23,9 +22,6 @@ void WindowController::Describe(Fields& f) {
 }
 
 bool WindowController::IsVisible() const { return node->alpha > 0.9f; }
-
-bool WindowController::IsUnread() const { return Clock::RealNow() < unreadUntil; }
-void WindowController::BeginReading(double seconds) { unreadUntil = Clock::RealNow() + seconds; }
 
 void WindowController::Show(std::string source) {
     showRequestSource = std::move(source);

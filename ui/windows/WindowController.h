@@ -62,7 +62,6 @@ public:
     bool IsSuspended() const { return state == WindowState::Suspended; }
     bool IsInteractable() const { return state == WindowState::Appear || state == WindowState::Shown; }
     bool IsVisible() const;
-    bool IsUnread() const override;
     bool CanShow() const { return state == WindowState::Hidden || state == WindowState::Suspended; }
     bool CanHide() const { return state == WindowState::Shown; }
 
@@ -97,8 +96,6 @@ protected:
     virtual void OnStartShowWindow() {}   // it begins to appear
     virtual void HandleWindowShown() {}   // the same, after all have heard of it
 
-    /// The player sees something new, as whenever it has come to the top: while it comes in, and for a moment more.
-    void BeginReading(double seconds = 0.9);
     /// The closing animation, for a window that plays it in its own way.
     Sequence GetHideSequence();
 
@@ -119,7 +116,6 @@ private:
     bool isStateInited = false;
     bool hidesWhenShown = false;
     int timesShown = 0;
-    double unreadUntil = 0;
     std::optional<std::string> showRequestSource;
     std::optional<HideWindowArgs> hideWindowArgs;
     float alpha = 1, softAlpha = 1;   // of its animation, and below others
