@@ -242,9 +242,12 @@ class ShowCutSceneWindowActivityGenerator : public GrandPrixActivity {
     DateTime Ends() const override { return race.EndDateTimeUtc(); }
     bool IsWanted() const override { return hotel.IsOpen() && race.NeedShowAnnounceWindow(); }
     Task<> Show() override {
+        const bool isCalledFor = activities->IsCalledFor();
         co_await windows.ShowWindowCoroutine<GrandPrixCutSceneWindow>("lobby");
         race.HandleAnnounceShown();
+        if (isCalledFor) hotel.Enter();   // the press on its tile meant that
     }
+    Lazy<ActivitiesController> activities = Inject();
 };
 
 struct GrandPrixAddTableScore : ShowNewsOf<TableResultButton> {};

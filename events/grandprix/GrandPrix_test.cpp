@@ -361,9 +361,8 @@ TEST_F(GrandPrixInLobby, LeadsFromTheTileThroughALevelToPresentsAndThePrize) {
     EXPECT_TRUE(windows.IsWindowOpened<GrandPrixCutSceneWindow>());
     Shoot("who-drives");
     for (; windows.CurrentWindow(); Frames(1)) windows.CurrentWindow()->BackgroundClicked();
-    EXPECT_TRUE(TapByName(scenes.Stage(), "hairpinInnButton"));
     Frames(8);
-    ASSERT_TRUE(hotel.IsInside());
+    ASSERT_TRUE(hotel.IsInside()) << "the press meant the inn";
     Shoot("inn");
     Player player;
     Task<> playing = player.Play(1);

@@ -35,6 +35,7 @@ Task<> LunaParkStartingTutorial::Show(Ref<LunaParkLobbyWindow> lobby) {
         co_return;
     park.Saved().tutors[TutorialId] = true;
     StateChangedEvent::Fire();
+    if (park.Place() > 0) co_return lesson.End();   // first the car drives, and Play rests
     LessonStep play = Bellboy(7, TalkerAnchor::Right, {menu->PlayButtonWidget()->node->FindNode("playButton")});
     play.tap = LessonTap::OnIt;
     play.isLast = true;

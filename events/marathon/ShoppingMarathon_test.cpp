@@ -1,5 +1,6 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
 #include "engine/file/TemporaryFolder.h"
 #include "events/marathon/ShoppingMarathonWindow.h"
 #include "messages/ShoppingMarathonData.h"
@@ -119,6 +120,14 @@ TEST_F(Marathon, CountsALatePaymentForTheMarathonInWhichItWasPressed) {
     const int after = shop->Crystals();
     Buy();
     EXPECT_EQ(shop->Crystals(), after + 20) << "it is over";
+}
+
+TEST_F(Marathon, CountsByTheTimeOfEventsWhateverTheDeviceSays) {
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(30));
+    shop->Get<TimeController>().DebugMove(TimeSpan::FromDays(-30));
+    ASSERT_TRUE(Event().IsRunning());
+    Buy();
+    EXPECT_EQ(Event().Score(), 1);
 }
 
 TEST_F(Marathon, GoesOnInASaveThatKnowsMilestonesOnlyAndInAnOlderOneThatKnowsNone) {

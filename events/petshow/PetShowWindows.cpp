@@ -269,7 +269,9 @@ void PetShowEnterWindow::OnEnable() {
 }
 
 void PetShowEnterWindow::ShowPets() {
-    if (!pets.Has(selected)) selected = show.SuggestedPet();
+    const std::string before = std::exchange(companion, pets.Current());
+    if (!companion.empty() && companion != before) selected = companion;   // who has just moved in shall run
+    else if (!pets.Has(selected)) selected = show.SuggestedPet();
     shown = pets.OnOffer();
     std::erase_if(shown, [this](const PetData* pet) { return !pets.Has(pet->id) && gifts.StateOf(pet->id) != GiveOutAsAwardState::None; });
     std::ranges::stable_sort(shown, {}, [this](const PetData* pet) { return !pets.Has(pet->id); });

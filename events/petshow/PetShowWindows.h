@@ -143,7 +143,7 @@ private:
     Ref<ScrollList> petList;
     Ref<PetButtonView> petButton;
     std::vector<const PetData*> shown;
-    std::string selected;
+    std::string selected, companion;   // who shall run, and who comes along in the hotel
     PetShowController& show = Inject();
     EventGifts& gifts = Inject();
     Pets& pets = Inject();

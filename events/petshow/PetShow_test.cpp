@@ -87,8 +87,11 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     ASSERT_TRUE(WaitFor(windowType<PetShowEnterWindow>));
     Frames(1);
     Shoot("enter");
+    game.Get<Pets>().SetPetReceived("PetPenguin");
+    game.Get<Pets>().Choose("PetPenguin", "test");
     EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
     ASSERT_TRUE(WaitFor(windowType<PetShowMainWindow>));
+    EXPECT_EQ(show.RunnerOf(show.Sprint()->Player()).petId, "PetPenguin") << "who has just moved in";
     Frames(1);
     Shoot("begin");
     windows.HideAllWindows();

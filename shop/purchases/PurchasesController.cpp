@@ -65,8 +65,9 @@ static PurchasePayload ReadPayload(const std::string& text) {
 }
 
 DateTime PressedAt(const Payment& payment) {
+    const TimeController& time = Inject();   // events have the server's time, whatever the device says
     const std::int64_t ticks = ReadPayload(payment.payload).Ticks;
-    return ticks > 0 ? DateTime(ticks) : Clock::UtcNow();
+    return ticks > 0 ? DateTime(ticks) : time.DateTimeNowUtc();
 }
 
 static OfferPtr Pressed(const Offer& offer, std::string sale, CashData reward) {
@@ -185,7 +186,7 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     const std::string payload =
         ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
                                Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer),
-                               offers.PayrollReward(*offer), Clock::UtcNow().Ticks()});
+                               offers.PayrollReward(*offer), time.DateTimeNowUtc().Ticks()});
     saved.SaveReward(pressed, payload, {});
     initiated[payload] = {request};
     AtEnd ended([this, payload] { initiated.Remove(payload); });
