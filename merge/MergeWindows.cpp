@@ -174,7 +174,6 @@ void DizerUzuzaIngredientsIncomeWindow::Buy() {
     if (!ingredients.TryPurchaseIngredientsByCrystals()) return;
     flying.Launch(ItemIds::HeadquartersMergeEnergy, ingredients.Config().ingredientsForPurchasingByCrystals,
                   Layout::OnScreen(*crystalButton->node).Centre());
-    Hide();
 }
 
 Task<> DizerUzuzaIngredientsIncomeWindow::Watch() {

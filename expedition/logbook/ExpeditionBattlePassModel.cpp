@@ -225,8 +225,8 @@ int ExpeditionBattlePassModel::LineCount() const {
 bool ExpeditionBattlePassModel::IsLineCompleted() const {
     if (LineCount() == 0 || ReachedMarks() >= LineCount()) return LineCount() > 0;
     const std::vector<IslandTasks::Task> tasks = quests.All();
-    return !tasks.empty() && std::ranges::none_of(tasks, [this](const IslandTasks::Task& each) {
-        return quests.IsQuestUnlocked(each) && each.taken < int(each.task->Steps.size());
+    return !tasks.empty() && std::ranges::none_of(tasks, [](const IslandTasks::Task& each) {
+        return !ExpeditionBattlePassQuestModel::IsAvailableByTicket(*each.task) && each.taken < int(each.task->Steps.size());
     });
 }
 

@@ -67,7 +67,7 @@ public:
     bool IsOnMap() const;    // islands follow each other
     bool HasChest() const;   // else the main one's road leads to the next island
     int MarksCount() const { return LineCount() + HasChest(); }
-    /// Also when nobody can earn the stamps any more that were spent on the way: else the next island would never open.
+    /// Also when all tasks are done that need no ticket: who has spent their stamps could never go on to the next island.
     bool IsLineCompleted() const;
     int MilestoneNumber(int index) const;
     PassMark Mark(int index) const override;

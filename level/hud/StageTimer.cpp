@@ -26,7 +26,7 @@ void StageTimer::OnCreate() {
 
 void StageTimer::OnLessonLock(const Tutor_LockState_Changed& e) {
     if (e.IsLocked) PauseBy(*this);
-    else UnpauseBy(*this);
+    else if (Contains(pauseSources, Ref<Component>(this))) UnpauseBy(*this);   // else it began in the lobby, before the clock
 }
 
 int StageTimer::TimeSpent() const { return int(std::floor(objectives.TimeObjective.Time())); }
@@ -37,7 +37,8 @@ void StageTimer::PauseBy(Component& source) {
 }
 
 void StageTimer::UnpauseBy(Component& source) {
-    if (std::erase(pauseSources, Ref(&source))) UpdatePause();   // a lesson that began in the lobby has not held it
+    std::erase(pauseSources, Ref(&source));
+    UpdatePause();
 }
 
 void StageTimer::UpdatePause() {
