@@ -135,7 +135,7 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     Shoot("attic-served");
     Frames(5);   // he was given his first present, and the stairs have closed again
     EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::HeadquartersCoin), 40);
-    const Vec2 price = (view->PlaceOf(0) + view->PlaceOf(10)) * 0.5f + Vec2{0, 30};   // it comes up below the finger
+    const Vec2 price = (view->PlaceOf(0) + view->PlaceOf(10)) * 0.5f + Vec2{0, 60};   // it comes up below the finger
     game.Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
     const int crystals = game.Get<WalletController>().GetItemCount(ItemIds::Crystals);
     for (int curious = 0; curious < 3; ++curious) Tap(price);

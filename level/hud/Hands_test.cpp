@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "level/hud/HandsView.h"
 #include "level/hud/TestStage.h"
@@ -36,6 +37,10 @@ TEST_F(Hands, ShowWhatTheBellboyCarriesAndThrowItAway) {
     Run(0.8);
     SavePicture("hands");
     EXPECT_EQ(Shown(), "juice coffee");
+    for (const char* thing : {"leftPos", "rightPos"}) {
+        const Ref<PointerTarget> tapped = Pointer::TargetAt(scenes.Stage(), Layout::OnScreen(*stage->node->FindNode(thing)).Centre());
+        EXPECT_FALSE(tapped && dynamic_cast<Button*>(&*tapped)) << "only its cross throws away";
+    }
 
     Press("leftButton");
     EXPECT_EQ(Shown(), "- coffee") << "the other thing stays where it is";
