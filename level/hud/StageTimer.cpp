@@ -25,8 +25,8 @@ void StageTimer::OnCreate() {
 }
 
 void StageTimer::OnLessonLock(const Tutor_LockState_Changed& e) {
-    if (e.IsLocked) PauseBy(*this);
-    else if (Contains(pauseSources, Ref<Component>(this))) UnpauseBy(*this);   // else it began in the lobby, before the clock
+    if (e.IsLocked && node->IsActive()) PauseBy(*this);
+    else if (!e.IsLocked && Contains(pauseSources, Ref<Component>(this))) UnpauseBy(*this);   // else it began in the lobby
 }
 
 int StageTimer::TimeSpent() const { return int(std::floor(objectives.TimeObjective.Time())); }

@@ -10,8 +10,10 @@ TEST_F(LevelClock, StandsAsLongAsAnybodyHoldsIt) {
     stage->Show(true);
     StageTimer& clock = *stage->node->Find<StageTimer>();
     bool& runs = Objectives().TimeObjective.TimerStarted;
-    EventManager::Fire(Tutor_LockState_Changed{false});
+    stage->node->SetActive(false);
+    for (const bool isLocked : {false, true, false}) EventManager::Fire(Tutor_LockState_Changed{isLocked});
     EXPECT_FALSE(runs) << "a lesson of the lobby ends, but the level has not begun";
+    stage->node->SetActive(true);
 
     EventManager::Fire(Tutor_LockState_Changed{true});
     clock.PauseBy(*stage);
