@@ -3,13 +3,17 @@
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Texts.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/object/Component.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Json.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/PointerTarget.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/WindowCheck.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -58,9 +62,36 @@ struct EveryWindow : testing::TestWithParam<Device> {
         if (!top) throw std::runtime_error("it does not open");
         return *top->node;
     }
+    /// What it is painted on, where a tap counts as one beside it.
+    void FindPaperThatCloses(Node& node) {
+        if (!node.IsActive() || node.box.isMask) return;   // a mask shows less than it holds
+        for (Node* child : node.Children()) FindPaperThatCloses(*child);
+        const std::string& picture = node.box.sprite;
+        if (node.rect.w < 900 || picture == "pictures/sunburst" || !Pictures::IsPicture(picture)) return;
+        static constexpr float step = 40;
+        const Rect place = BoxContent(node.box, node.content).sprite;
+        const Painting painted = Pictures::Paint(picture, int(place.w / step) + 1, int(place.h / step) + 1);
+        int closing = 0;
+        for (int y = 0; y < painted.height; ++y)
+            for (int x = 0; x < painted.width; ++x) {
+                if (painted.pixels[std::size_t(y * painted.width + x)] >> 24 < 200) continue;
+                const Vec2 at = Layout::ToScreen(node)({place.x + (float(x) + 0.5f) * place.w / float(painted.width),
+                                                        place.y + (float(y) + 0.5f) * place.h / float(painted.height)});
+                const Ref<PointerTarget> target = Pointer::TargetAt(stage, at);
+                closing += target && dynamic_cast<Component&>(*target).node->name == "WindowBackground";
+            }
+        EXPECT_LE(closing, 3) << "taps on " << picture << " close it: " << node.Path();
+    }
     void Check(const AnyWindowClass& window, const std::string& state, const WindowSetup& setup) {
         SCOPED_TRACE(std::string(window.component.name) + " " + state);
-        ASSERT_NO_THROW(EXPECT_EQ(check.Check([&]() -> Node& { return Open(window, setup); }), WindowCheck::Faults()));
+        bool isLookedAt = false;
+        auto open = [&]() -> Node& {
+            Node& view = Open(window, setup);
+            Layout::Arrange(stage, stage.rect);
+            if (!std::exchange(isLookedAt, true) && windows.CurrentWindow()->BackgroundHide) FindPaperThatCloses(view);
+            return view;
+        };
+        ASSERT_NO_THROW(EXPECT_EQ(check.Check(open), WindowCheck::Faults()));
         EXPECT_EQ(log.text.find("has no text"), std::string::npos) << log.text;
         if (folder) Open(window, setup);
         SavePicture(std::string(window.component.name) + (state.empty() ? "" : "-" + state));
