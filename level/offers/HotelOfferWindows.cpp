@@ -153,7 +153,7 @@ static constexpr const char* ScheduledTerm = "PremiumHotel/PremiumHotel/Window/O
 void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     ExternalBranchHotelFacadeBase& branch = static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch;
     const HotelSaleOfferScheduleData& sale = HotelSaleOfferFacadeBase::Sale(offer);
-    isOnMap = sale.subType == HotelSaleOfferSubType::Map;
+    isOnMap = sale.subType == HotelSaleOfferSubType::Map || showingSource.starts_with("maps_");   // the house there also opens with keys
     hotel = sale.hotelName;
     Texts& texts = Inject();
     const std::string name = "Hotels/" + hotel + "/Name";

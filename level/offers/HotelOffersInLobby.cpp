@@ -39,13 +39,14 @@ class HotelOfferTiles : public IOfferTiles {
     TimeController& time = Inject();
 };
 
-/// Opens the map's sales from the hotels that they sell.
+/// Opens the sales from the hotels that they sell: what has a clock gives more for the same money, and comes first.
 class HotelSalesOnMap : public HotelMapsOfferWindowShower {
     bool TryShowOfferWindow(const std::string& hotel, const std::string& source) override {
         if (!IBankUIProvider::IsStoreReady()) return false;
-        for (HotelSaleOfferFacadeBase& branch : sales)
-            if (const auto offer = branch.TryGetActiveHotelRewardOffer(hotel, HotelSaleOfferSubType::Map); offer)
-                return ShowHotelOffer(offer->Offer->OfferType, offer->ScheduleId, source), true;
+        for (const HotelSaleOfferSubType subType : {HotelSaleOfferSubType::Scheduled, HotelSaleOfferSubType::Map})
+            for (HotelSaleOfferFacadeBase& branch : sales)
+                if (const auto offer = branch.TryGetActiveHotelRewardOffer(hotel, subType); offer)
+                    return ShowHotelOffer(offer->Offer->OfferType, offer->ScheduleId, source), true;
         return false;
     }
     bool IsOnItsWay(const std::string& hotel) override { return purchases.IsOnItsWay(hotel); }

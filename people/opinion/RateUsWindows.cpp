@@ -138,6 +138,11 @@ void RateUsSupportChatWindow::SendFeedback() {
     Tween::Punch(playerFeedbackContainer, 0.08f, 0.6f).Play();
 }
 
+/// A tap beside it puts the keyboard away, not what he has written.
+void RateUsSupportChatWindow::BackgroundClicked() {
+    if (isFeedbackSending || NameHandlerHelper::IsBlank(feedbackInputField->GetText())) Leave();
+}
+
 /// Who has written nothing may still choose the other mark.
 void RateUsSupportChatWindow::Leave() {
     if (!CanHide()) return;

@@ -63,7 +63,7 @@ public:
     std::function<void()> CreateCommand() override {
         return [this] { Leave(); };
     }
-    void BackgroundClicked() override { Leave(); }
+    void BackgroundClicked() override;
 
 protected:
     void OnEnable() override;
