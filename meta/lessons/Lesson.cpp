@@ -26,7 +26,7 @@ static constexpr double windowWait = 10, thingWait = 2;   // seconds, at most
 static constexpr double restTime = 180;                   // of a lesson that has found nothing
 static constexpr float scrollTime = 0.4f;
 static constexpr int stillFrames = 3;
-static constexpr float surprise = 1;   // seconds in which somebody who is playing taps on, and means the hotel
+static constexpr float surprise = 1;   // seconds in which somebody taps on, and means the hotel
 
 /// When each has last found nothing, in real time. Whoever wants to give it may ask again at once, but the player doesn't wait for the same
 /// thing twice.
@@ -207,7 +207,8 @@ TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleT
                              .Anchor = step.stands,
                              .Direction = isAtRight ? TalkerDirection::Left : TalkerDirection::Right,
                              .ShowTapToContinue = anyTap}};
-    if (anyTap && !std::exchange(hasSpoken, true) && GameController::IsPlayingToGame()) args.InteractionDelay = surprise;
+    const bool comesUncalled = GameController::IsPlayingToGame() || !windows.CurrentWindow();
+    if (anyTap && !std::exchange(hasSpoken, true) && comesUncalled) args.InteractionDelay = surprise;
     if (step.isLast)
         args.OnActionCompleted = [course = Ref<Course>(this), id = id](Ref<Node>) {
             if (course) course->End();

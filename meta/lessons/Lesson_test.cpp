@@ -142,6 +142,9 @@ TEST_F(LessonTest, IsNotLearnedWithoutWhatItPointsAtAndRestsForAWhile) {
     EXPECT_TRUE(screen->IsShown());
     screen->Click();
     Run(1);
+    EXPECT_FALSE(late.IsDone()) << "that tap meant the lobby: nobody had read a word";
+    screen->Click();
+    Run(1);
     EXPECT_TRUE(late.IsDone() && pupil.hasLearned);
 }
 
