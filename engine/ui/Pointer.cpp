@@ -21,6 +21,10 @@ static constexpr float dragBegins = 18, wheelStep = 120, wheelZoom = 1.15f, slow
 static constexpr float finger = 120, reach = 24;   // 7 mm on a phone, and how far beside a large button it may come down
 static constexpr double secondTap = 0.4;           // seconds in which another tap at the same place means the same
 
+// Who taps on and on at one place means what he has met there before: until he pauses, or for so many seconds at most.
+static constexpr float samePlace = 40;
+static constexpr double pause = 1.25, untilHeMustMeanIt = 5;
+
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
 
@@ -108,13 +112,45 @@ Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) {
     return seen == Ref<PointerTarget>(near.button) ? seen : exact;
 }
 
+/// The numbers written on it.
+static std::string PriceOn(const Node& node) {
+    if (!node.IsActiveSelf()) return "";
+    std::string price;
+    for (char letter : node.box.text)
+        if (letter >= '0' && letter <= '9') price += letter;
+    for (const Node* child : node.Children()) price += PriceOn(*child);
+    return price;
+}
+
+bool Pointer::IsTappingOnAt(Vec2 at) const {
+    const Vec2 away = at - row.place;
+    return Clock::RealNow() - row.lastAt < pause && std::hypot(away.x, away.y) < samePlace;
+}
+/// Another than he has met there, or it wants another price by now.
+bool Pointer::IsAnother(Button& button) const {
+    return !(row.met == Ref<PointerTarget>(&button)) || row.price != PriceOn(*button.node);
+}
+
+void Pointer::NoteTap(Vec2 at, const Ref<PointerTarget>& meant) {
+    const double now = Clock::RealNow();
+    const Ref<PointerTarget> target = TargetAt(*stage, at);
+    if (meant || !IsTappingOnAt(at)) {
+        auto* button = target ? dynamic_cast<Button*>(&*target) : nullptr;
+        row = {.met = target, .price = button && button->costs ? PriceOn(*button->node) : ""};
+    } else if (target && row.heldBackAt == 0) row.heldBackAt = now;
+    row.place = at;
+    row.lastAt = now;
+}
+
 Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
     const Ref<PointerTarget> target = TargetAt(*stage, at);
-    const auto* button = target ? dynamic_cast<Button*>(&*target) : nullptr;
+    auto* button = target ? dynamic_cast<Button*>(&*target) : nullptr;
     if (!button || !button->costs) return target;
     const Vec2 away = at - heardPlace;
     const bool isSecondTap = Clock::RealNow() - heardAt < secondTap && std::hypot(away.x, away.y) < finger;
-    return isSecondTap || Unread::IsAround(*button->node) ? nullptr : target;
+    const bool mustMeanIt = row.heldBackAt > 0 && Clock::RealNow() - row.heldBackAt > untilHeMustMeanIt;
+    const bool meansWhatWas = IsTappingOnAt(at) && IsAnother(*button) && !mustMeanIt;
+    return isSecondTap || meansWhatWas || Unread::IsAround(*button->node) ? nullptr : target;
 }
 
 void Pointer::Down(Vec2 at) {
@@ -122,6 +158,7 @@ void Pointer::Down(Vec2 at) {
     const Ref<PointerTarget> meant = IsLocked() ? nullptr : MeantAt(at);
     const bool isHeldBack = !meant && !IsLocked() && TargetAt(*stage, at);
     if (!isHeldBack) heardPlace = at, heardAt = Clock::RealNow();   // who was not heard may press again at once
+    NoteTap(at, meant);
     place = start = at;
     speed = {};
     isDown = true;

@@ -51,10 +51,21 @@ private:
     void BeginDrag(Vec2 by);
     void Scroll(Vec2 by);
     void LetGo();
+    bool IsTappingOnAt(Vec2 at) const;
+    bool IsAnother(Button& button) const;
+    void NoteTap(Vec2 at, const Ref<PointerTarget>& meant);
 
     Ref<Node> stage;
     Vec2 place, start, speed, heardPlace;
     double movedAt = 0, heardAt = -1;   // of the last press that was not held back
+    /// Taps that follow each other at one place.
+    struct Row {
+        Vec2 place;
+        double lastAt = -10, heldBackAt = 0;   // the last one, and the first that nobody heard
+        Ref<PointerTarget> met;   // by the last one that was heard, or by the first
+        std::string price;        // on it, if it costs something
+    };
+    Row row;
     bool isDown = false;
     Ref<Node> hit;   // where the press began
     Ref<PointerTarget> pressed, dragged;

@@ -119,6 +119,37 @@ TEST_F(PointerTest, WhatCostsIsPressedOnlyByWhoMeansIt) {
     EXPECT_EQ(bought.Count(), 1) << "a quick finger elsewhere has meant something else";
 }
 
+TEST_F(PointerTest, WhoTapsOnPaysNothingThatHasComeUnderHisFinger) {
+    Button& open = Put<Button>({500, 500, 200, 100});
+    Ear opened(open.OnClick);
+    Tap({600, 550});
+    Button& price = Put<Button>({500, 500, 200, 100});
+    price.costs = true;
+    price.node->box.text = "90";
+    Ear bought(price.OnClick);
+    const struct {
+        const char* what;
+        double after;   // seconds
+        const char* price;
+        int bought;
+    } taps[] = {{"he taps on", 1, "90", 0},
+                {"he has paused", 1.5, "90", 1},
+                {"he wants another", 0.5, "90", 1},
+                {"that one is dearer", 1, "420", 0},
+                {"he still taps on", 1.2, "420", 0},
+                {"and on", 1.2, "420", 0},
+                {"and on", 1.2, "420", 0},
+                {"and on", 1.2, "420", 0},
+                {"so he must mean it", 1.2, "420", 1}};
+    for (const auto& tap : taps) {
+        Clock::Advance(tap.after);
+        price.node->box.text = tap.price;
+        Tap({600, 550});
+        EXPECT_EQ(bought.Count(), tap.bought) << tap.what;
+    }
+    EXPECT_EQ(opened.Count(), 1);
+}
+
 TEST_F(PointerTest, TheTopmostHearsAClickUnlessItsGroupIsDisabled) {
     Button &below = Put<Button>({0, 0, 100, 100}), &above = Put<Button>({50, 0, 100, 100});
     Ear first(below.OnClick), second(above.OnClick), any(Button::OnAnyClick);

@@ -38,7 +38,7 @@ void ExpeditionDialogsWindow::Describe(Fields& f) {
 
 void ExpeditionDialogsWindow::OnCreate() {
     WindowController::OnCreate();
-    Listen<&ExpeditionDialogsWindow::Next>(buttonNext->OnClick);
+    Listen<&ExpeditionDialogsWindow::OnTap>(buttonNext->OnClick);
     Listen<&ExpeditionDialogsWindow::SkipDialog>(buttonSkip->OnClick);
 }
 
@@ -67,6 +67,11 @@ void ExpeditionDialogsWindow::ShowLine(const IslandDialog::Line& line) {
     bubble->scale = {0.94f, 0.94f};
     Tween::Scale(bubble, 1, 0.25f).Ease(Ease::OutBack).Play();
     Sound::Play(AudioEvent::ExpDialogMessage);
+}
+
+/// He may have tapped a thing of the island, and taps on.
+void ExpeditionDialogsWindow::OnTap() {
+    if (!IsUnread()) Next();
 }
 
 void ExpeditionDialogsWindow::Next() {

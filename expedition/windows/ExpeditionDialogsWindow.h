@@ -38,6 +38,7 @@ protected:
     void OnStartShowWindow() override;
 
 private:
+    void OnTap();
     void Next();
     void SkipDialog();
     void ShowLine(const IslandDialog::Line& line);

@@ -26,7 +26,8 @@ static constexpr double windowWait = 10, thingWait = 2;   // seconds, at most
 static constexpr double restTime = 180;                   // of a lesson that has found nothing
 static constexpr float scrollTime = 0.4f;
 static constexpr int stillFrames = 3;
-static constexpr float surprise = 1;   // seconds in which somebody taps on, and means the hotel
+static constexpr float glance = 0.5f;   // seconds in which nobody has read it: he taps on, and means what was there before
+static constexpr float surprise = 1;    // the same for the first words that come by themselves
 
 /// When each has last found nothing, in real time. Whoever wants to give it may ask again at once, but the player doesn't wait for the same
 /// thing twice.
@@ -208,7 +209,7 @@ TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleT
                              .Direction = isAtRight ? TalkerDirection::Left : TalkerDirection::Right,
                              .ShowTapToContinue = anyTap}};
     const bool comesUncalled = GameController::IsPlayingToGame() || !windows.CurrentWindow();
-    if (anyTap && !std::exchange(hasSpoken, true) && comesUncalled) args.InteractionDelay = surprise;
+    if (anyTap) args.InteractionDelay = !std::exchange(hasSpoken, true) && comesUncalled ? surprise : glance;
     if (step.isLast)
         args.OnActionCompleted = [course = Ref<Course>(this), id = id](Ref<Node>) {
             if (course) course->End();

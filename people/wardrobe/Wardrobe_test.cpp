@@ -119,7 +119,7 @@ TEST_F(WardrobeTest, OnlyWhatIsHisIsWornAndSavedWhateverHeHasTriedOn) {
         game.Tap("riruzo_flamingo");
         EXPECT_EQ(game.Worn(CharacterType::Rez), "standart ") << "tried on, and no more";
         game.Tap("takeButton");
-        game.Tap("takeButton");   // a second quick tap
+        EXPECT_FALSE(TapByName(game.Get<Scenes>().Stage(), "takeButton")) << "a second quick tap";
         EXPECT_EQ(wallet.Commons.CurrentCrystals(), crystals - 250);
         EXPECT_TRUE(game.Get<BuffController>().IsBuffActive(BuffName::MoveInOrderAdditionalTime));
         game.Tap("petsTab");
