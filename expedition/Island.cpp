@@ -14,6 +14,8 @@
 #include "ui/windows/WindowController.h"
 #include <algorithm>
 #include <cmath>
+#include <deque>
+#include <set>
 
 namespace velmora {
 
@@ -348,6 +350,29 @@ template <class Fits> const Thing* Island::Nearest(Fits fits) const {
         if (!nearest || way < shortest) nearest = &thing, shortest = way;
     }
     return nearest ? nearest : seen;
+}
+
+const Thing* Island::InTheWay(const Thing& thing) const {
+    const auto canGo = [](const Thing* there) {
+        return there && (there->kind->is == ThingType::bush || (there->kind->is == ThingType::building && there->kind->flat));
+    };
+    struct Step {
+        Cell cell;
+        const Thing* first;
+    };
+    std::deque<Step> edge{{Stands(), nullptr}};
+    for (std::set<Cell> been; !edge.empty();) {
+        const auto [cell, first] = edge.front();
+        edge.pop_front();
+        if (!been.insert(cell).second) continue;
+        for (const Cell next : Beside(cell)) {
+            const Thing* there = map.At(next);
+            if (there == &thing) return first;
+            if (IsFree(next)) edge.push_front({next, first});
+            else if (canGo(there) && open.contains(map.ZoneAt(next))) edge.push_back({next, first ? first : there});
+        }
+    }
+    return nullptr;
 }
 
 const Thing* Island::WhereIs(const std::string& resource) const {

@@ -86,6 +86,8 @@ public:
     /// The nearest thing that brings it, or that a counter means; one in reach if there is any. Null: there is none now.
     const Thing* WhereIs(const std::string& resource) const;
     const Thing* WhereIs(const StoryTrigger& wanted) const;
+    /// What to clear first to get there, on the way with the least work. Null: nothing would help.
+    const Thing* InTheWay(const Thing& thing) const;
 
     // What grows again
     TimeSpan UntilReady(const Thing& generator) const;

@@ -111,6 +111,22 @@ TEST(Island, ComesToItsEndWhateverOneTaps) {
     }
 }
 
+TEST(Island, NamesWhatStandsInTheWay) {
+    TemporaryFolder folder;
+    IslandPlayer player(folder / "");
+    Island& island = player.Here();
+    int cleared = 0;
+    for (const Thing& thing : island.map.Things())
+        for (; island.DeedFor(thing) == Deed::NoWay; ++cleared) {
+            const Thing* first = island.InTheWay(thing);
+            ASSERT_TRUE(first) << thing.key;
+            const Deed deed = island.DeedFor(*first);
+            ASSERT_TRUE(deed == Deed::Work || deed == Deed::Upgrade) << first->key << " on the way to " << thing.key;
+            island.SetLook(*first, first->Steps());
+        }
+    EXPECT_GT(cleared, 0);
+}
+
 TEST(Island, KeepsWhatWasPaidForWorkThatWasNotDone) {
     TemporaryFolder folder;
     const std::uint64_t first = 2006, second = 2005;   // bushes

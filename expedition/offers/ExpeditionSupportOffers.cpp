@@ -244,7 +244,7 @@ std::string ExpeditionSupportOfferWidget::OfferId() const {
     TemporaryExpeditionSupportOfferFacade& temporary = Inject();
     const bool isTemporary = &expeditions.InPlay() == &expeditions.temporary;
     const ExpeditionSupportOffers& here = isTemporary ? static_cast<ExpeditionSupportOffers&>(temporary) : main;
-    if (!here.IsActive()) return "";
+    if (!here.IsActive() || expeditions.InPlay().IsTimeOver()) return "";   // who is still there may look around, not buy
     const Ref<WindowController> upgrade = windows.TryGetOpenedWindow<ExpeditionUpgradeWindow>();
     if (sourceType == ExpeditionSupportOfferWidgetSourceType::Location) return upgrade ? "" : here.ForQuests();
     const Thing* thing = upgrade ? static_cast<ExpeditionUpgradeWindow&>(*upgrade).ShownThing() : nullptr;

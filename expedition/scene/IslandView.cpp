@@ -198,8 +198,12 @@ void IslandView::Use(const Thing& thing) {
             break;
         }
         case Deed::NoWay:
-            if (digger->IsBusy() && thing.kind->is == ThingType::bush) wishes.push_back(thing.id);
-            else toasts.Invoke("Expedition/Island/NoWay");
+            if (digger->IsBusy() && thing.kind->is == ThingType::bush) {
+                wishes.push_back(thing.id);
+                break;
+            }
+            toasts.Invoke("Expedition/Island/NoWay");
+            if (const Thing* first = island->InTheWay(thing)) PointOut(*first);
             break;
         case Deed::UnderClouds:
             clouds->Nudge(thing.cells[0]);

@@ -57,7 +57,10 @@ bool LeadTo(const Thing* thing) {
     ToastNotificationsModel& toasts = Inject();
     if (!thing) toasts.Invoke("Expedition/Craft/Later");
     if (!thing || !stage.Scene()) return false;
-    if (stage.Scene()->TheIsland().DeedFor(*thing) == Deed::NoWay) toasts.Invoke("Expedition/Island/NoWay");
+    if (const Island& island = stage.Scene()->TheIsland(); island.DeedFor(*thing) == Deed::NoWay) {
+        toasts.Invoke("Expedition/Island/NoWay");
+        if (const Thing* first = island.InTheWay(*thing)) thing = first;
+    }
     ShowOnIsland(stage.Scene(), thing->id);
     return true;
 }
