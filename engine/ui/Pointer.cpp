@@ -12,6 +12,7 @@
 #include "engine/ui/Unread.h"
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <optional>
 #include <ranges>
 
@@ -23,7 +24,7 @@ static constexpr double secondTap = 0.4;           // seconds in which another t
 
 // Who taps on and on at one place means what he has met there before: until he pauses, or for so many seconds at most.
 static constexpr float samePlace = 40;
-static constexpr double pause = 1.25, untilHeMustMeanIt = 5;
+static constexpr double pause = 1.25, untilHeMustMeanIt = 3;
 
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
@@ -113,22 +114,26 @@ Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) {
 }
 
 /// The numbers written on it.
-static std::string PriceOn(const Node& node) {
-    if (!node.IsActiveSelf()) return "";
-    std::string price;
-    for (char letter : node.box.text)
-        if (letter >= '0' && letter <= '9') price += letter;
-    for (const Node* child : node.Children()) price += PriceOn(*child);
-    return price;
+static void AddPrices(const Node& node, std::vector<double>& prices) {
+    if (!node.IsActiveSelf()) return;
+    std::string digits;
+    std::ranges::copy_if(node.box.text, std::back_inserter(digits), [](char letter) { return letter >= '0' && letter <= '9'; });
+    if (!digits.empty()) prices.push_back(std::stod(digits));
+    for (const Node* child : node.Children()) AddPrices(*child, prices);
+}
+static std::vector<double> PricesOn(const Button& button) {
+    std::vector<double> prices;
+    if (button.costs) AddPrices(*button.node, prices);
+    return prices;
 }
 
 bool Pointer::IsTappingOnAt(Vec2 at) const {
     const Vec2 away = at - row.place;
     return Clock::RealNow() - row.lastAt < pause && std::hypot(away.x, away.y) < samePlace;
 }
-/// Another than he has met there, or it wants another price by now.
+/// Another than he has met there, or it wants another price by now. A smaller number may be what he has left, as on a booster.
 bool Pointer::IsAnother(Button& button) const {
-    return !(row.met == Ref<PointerTarget>(&button)) || row.price != PriceOn(*button.node);
+    return !(row.met == Ref<PointerTarget>(&button)) || !std::ranges::equal(PricesOn(button), row.prices, std::less_equal());
 }
 
 void Pointer::NoteTap(Vec2 at, const Ref<PointerTarget>& meant) {
@@ -136,7 +141,7 @@ void Pointer::NoteTap(Vec2 at, const Ref<PointerTarget>& meant) {
     const Ref<PointerTarget> target = TargetAt(*stage, at);
     if (meant || !IsTappingOnAt(at)) {
         auto* button = target ? dynamic_cast<Button*>(&*target) : nullptr;
-        row = {.met = target, .price = button && button->costs ? PriceOn(*button->node) : ""};
+        row = {.met = target, .prices = button ? PricesOn(*button) : std::vector<double>()};
     } else if (target && row.heldBackAt == 0) row.heldBackAt = now;
     row.place = at;
     row.lastAt = now;

@@ -62,8 +62,8 @@ private:
     struct Row {
         Vec2 place;
         double lastAt = -10, heldBackAt = 0;   // the last one, and the first that nobody heard
-        Ref<PointerTarget> met;   // by the last one that was heard, or by the first
-        std::string price;        // on it, if it costs something
+        Ref<PointerTarget> met;                // by the last one that was heard, or by the first
+        std::vector<double> prices;            // on it, if it costs something
     };
     Row row;
     bool isDown = false;

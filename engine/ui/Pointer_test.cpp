@@ -134,11 +134,9 @@ TEST_F(PointerTest, WhoTapsOnPaysNothingThatHasComeUnderHisFinger) {
         int bought;
     } taps[] = {{"he taps on", 1, "90", 0},
                 {"he has paused", 1.5, "90", 1},
-                {"he wants another", 0.5, "90", 1},
+                {"he wants another, and it shows how many are left", 0.5, "89", 1},
                 {"that one is dearer", 1, "420", 0},
                 {"he still taps on", 1.2, "420", 0},
-                {"and on", 1.2, "420", 0},
-                {"and on", 1.2, "420", 0},
                 {"and on", 1.2, "420", 0},
                 {"so he must mean it", 1.2, "420", 1}};
     for (const auto& tap : taps) {
