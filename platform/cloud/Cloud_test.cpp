@@ -58,7 +58,7 @@ const SaveInfo house{.OpenHotelsCount = 2,
                      .CrystalsCount = 1280,
                      .Time = 1'767'225'600};
 const WindowSample<ConflictWindow> aNewOneAndAnOldOne("", SaveInfo(), house);
-const WindowSample<ConfirmConflictWindow> sure("", std::function<void()>());
+const WindowSample<ConfirmConflictWindow> sure("", std::function<void()>(), std::string("Windows/ConfirmConflict/OnDevice"));
 const WindowSample<ProgressSyncFailedWindow> unreadable("", std::string("Windows/ProgressSyncFailed/Unreadable"));
 
 int LevelOf(const std::string& file) {
@@ -300,6 +300,16 @@ TEST_F(Cloud, IsLeftAloneWhereItsCopyIsNoHotelOfThisGame) {
         EXPECT_EQ(*ReadWhole(file), copy);
     }
     EXPECT_EQ(LevelOf(b + "/save.dat"), 5);
+
+    WriteWhole(file, whole.substr(0, whole.size() / 2));
+    Device device(b, cloud);
+    EXPECT_EQ(device.Get<DownloadController>().DamagedFile(), file);
+    WriteWhole(file, whole);   // all of it has arrived
+    device.windows.HideAllWindows();
+    EventManager::Fire(StartMenuLoaded());
+    device.Frames(2);
+    EXPECT_TRUE(device.IsAsked());
+    EXPECT_EQ(device.Get<DownloadController>().DamagedFile(), "") << "he would delete a hotel";
 }
 
 TEST_F(Cloud, BringsHotelsOfOlderGames) {
@@ -356,9 +366,35 @@ TEST_F(Cloud, SeesThatAnotherDeviceHasBeenThereMeanwhile) {
     first.Frames(40);
     EXPECT_EQ(*ReadWhole(File()), theirs);
     EXPECT_FALSE(first.IsAsked());
+    EXPECT_EQ(first.Get<DownloadController>().State(), CloudState::Looking) << "the folder is there";
     EventManager::Fire(MainMenuController_ActiveChanged{.IsActive = true});
     first.Frames(2);
     EXPECT_TRUE(first.IsAsked());
+}
+
+TEST_F(Cloud, AsksOnceThoughTheOtherDeviceSavesMeanwhile) {
+    std::vector<std::string> saves;
+    for (int levels : {2, 1}) {
+        Device first(a, cloud);
+        first.Win(levels);
+        first.Leave();
+        saves.push_back(*ReadWhole(File()));
+    }
+    WriteWhole(File(), saves[0]);
+    Device second(b, cloud);
+    ASSERT_TRUE(second.IsAsked());
+    WriteWhole(File(), saves[1]);
+    second.Choose("keepOurs");
+    second.Frames(3);
+    EXPECT_EQ(*ReadWhole(File()), saves[1]) << "he was not shown the third level";
+    EventManager::Fire(StartMenuLoaded());
+    second.windows.HideAllWindows();
+    second.Frames(3);
+    ASSERT_TRUE(second.IsAsked());
+    WriteWhole(File(), saves[0]);
+    second.Choose("keepTheirs");
+    second.Frames(5);
+    EXPECT_EQ(second.Level(), 3);
 }
 
 TEST_F(Cloud, AsksInTheLobbyWhenItComesLate) {

@@ -57,16 +57,16 @@ void ConflictWindow::OnEnable() {
     Listen<&ConflictWindow::ResolveTheirs>(serverView->applyButton->OnClick);
 }
 
-void ConflictWindow::ResolveOurs() { Confirm(&DownloadController::ResolveConflictOurs); }
-void ConflictWindow::ResolveTheirs() { Confirm(&DownloadController::ResolveConflictTheirs); }
+void ConflictWindow::ResolveOurs() { Confirm(&DownloadController::ResolveConflictOurs, "Windows/ConfirmConflict/OnServer"); }
+void ConflictWindow::ResolveTheirs() { Confirm(&DownloadController::ResolveConflictTheirs, "Windows/ConfirmConflict/OnDevice"); }
 
-void ConflictWindow::Confirm(void (DownloadController::*resolve)()) {
+void ConflictWindow::Confirm(void (DownloadController::*resolve)(), std::string lost) {
     std::function<void()> act = [self = Ref(this), resolve] {
         if (!self) return;
         (self->cloud.*resolve)();
         self->ForceHide();
     };
-    windows.ShowWindow<ConfirmConflictWindow>("cloud", act);
+    windows.ShowWindow<ConfirmConflictWindow>("cloud", act, lost);
 }
 
 void ConfirmConflictWindow::Describe(Fields& f) {
@@ -74,10 +74,10 @@ void ConfirmConflictWindow::Describe(Fields& f) {
     f(FIELDS(input, confirmBtn, text));
 }
 
-void ConfirmConflictWindow::Setup(std::function<void()> act) {
+void ConfirmConflictWindow::Setup(std::function<void()> act, std::string lost) {
     callback = std::move(act);
     code = std::to_string(Random::Shared().Int(10000, 100000));
-    text->SetTerm("Windows/ConfirmConflict/Body", {{"CODE", code}});
+    text->SetTerm("Windows/ConfirmConflict/Body", {{"CODE", code}, {"HOTEL", texts.Get(lost)}});
     input->SetText("");
     CheckCode();
 }

@@ -40,7 +40,7 @@ protected:
 private:
     void ResolveOurs();
     void ResolveTheirs();
-    void Confirm(void (DownloadController::*resolve)());
+    void Confirm(void (DownloadController::*resolve)(), std::string lost);
 
     Ref<SaveInfoView> localView, serverView;
     Ref<Text> text;
@@ -48,10 +48,10 @@ private:
     WindowManager& windows = Inject();
 };
 
-/// The other hotel is gone afterwards, so the answer counts when five digits were typed.
+/// The other hotel is gone afterwards, so it says which, and the answer counts when five digits were typed.
 class ConfirmConflictWindow : public WindowController {
 public:
-    void Setup(std::function<void()> act);
+    void Setup(std::function<void()> act, std::string lost);
     void Describe(Fields& f) override;
 
 protected:
@@ -66,6 +66,7 @@ private:
     Ref<Text> text;
     std::string code;
     std::function<void()> callback;
+    Texts& texts = Inject();
 };
 
 /// The hotel on this device and the one in the cloud are the same again.

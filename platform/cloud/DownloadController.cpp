@@ -92,7 +92,7 @@ CloudState DownloadController::State() const {
     if (!HasCloud()) return CloudState::None;
     if (IsInStep()) return CloudState::Kept;
     if (!mayUpload && !refused.empty()) return isFromNewer ? CloudState::Newer : CloudState::Damaged;
-    return following.IsDone() ? CloudState::Away : CloudState::Looking;
+    return following.IsDone() && !isOvertaken ? CloudState::Away : CloudState::Looking;
 }
 
 std::string DownloadController::DamagedFile() const {
@@ -127,6 +127,7 @@ bool DownloadController::IsLoginRewardClaimed() const { return state.State().dow
 
 Task<> DownloadController::FollowNow() {
     co_await Until([this] { return game.ControllersPostLoaded(); });   // a quick answer must not meet features that still start
+    isOvertaken = false;
     if (!co_await LogIn()) co_return;
     try {
         co_await Reconcile();
@@ -159,11 +160,13 @@ Task<> DownloadController::Reconcile() {
     const int cloud = chosenClouds;
     const std::optional<std::string> save = co_await Download();
     if (cloud != chosenClouds) co_return;   // the player has named another one meanwhile
-    const Shared<PlayerState> theirs = save ? Read(*save) : nullptr;
+    Shared<PlayerState> theirs = save ? Read(*save) : nullptr;
     seen = save.value_or("");
     seenWorld.clear();
     const bool isAsked = theirs && CheckConflict(*theirs);
     const Choice choice = isAsked ? co_await Ask(theirs) : Choice::Ours;
+    if (cloud != chosenClouds) co_return;
+    if (isAsked) theirs = co_await AsItIsNow(theirs, choice);
     if (cloud != chosenClouds) co_return;
     if (choice == Choice::Theirs && !co_await TakeTheirs(theirs)) {
         telling = TellFailure("Windows/ProgressSyncFailed/NotTaken");
@@ -199,8 +202,10 @@ Shared<PlayerState> DownloadController::Read(const std::string& save) {
     std::string fault = isNewer ? "its copy comes from a newer game" : "its copy is no saved game";
     const bool isWhole = theirs && !isNewer && PlayerStateSaveLoader::IsWhole(theirs);
     if (isWhole && (theirs->stateVersion == GeneralConfigs::StateVersion || StateMigrator::Migrate(*theirs)) &&
-        PlayerStateUtils::CheckIsLevelsProgressValid(*theirs, fault = ""))
+        PlayerStateUtils::CheckIsLevelsProgressValid(*theirs, fault = "")) {
+        refused.clear();   // nobody may be told to delete this one
         return theirs;
+    }
     refused = save;
     isFromNewer = isNewer;
     const std::string damaged = DamagedFile();
@@ -226,6 +231,24 @@ Task<DownloadController::Choice> DownloadController::Ask(Shared<PlayerState> the
         co_await NextFrame();
     }
     co_return answer.Get();
+}
+
+/// A game that still runs on the other device saves on while the player chooses. That is no third hotel to ask for, unless
+/// he would lose what he was not shown.
+Task<Shared<PlayerState>> DownloadController::AsItIsNow(Shared<PlayerState> shown, Choice choice) {
+    const int cloud = chosenClouds;
+    try {
+        const std::optional<std::string> save = co_await ISaveServer::FirstOf(servers)->Get(*account);
+        if (!save || *save == seen || cloud != chosenClouds) co_return shown;
+        const Shared<PlayerState> now = Read(*save);
+        const bool isSameHotel = account->kind.savedId(*now) == account->kind.savedId(*shown) &&
+                                 now->download.OrNew().lastDevice == shown->download.OrNew().lastDevice &&
+                                 GetMaxLevel(*now) >= GetMaxLevel(*shown);
+        if (!isSameHotel || (choice == Choice::Ours && SaveInfo::Of(*now) != SaveInfo::Of(*shown))) co_return shown;
+        seen = *save;
+        co_return now;
+    } catch (const std::exception& error) { Log::Warning("[DownloadController] The cloud can't be looked at again: {0}", error.what()); }
+    co_return shown;
 }
 
 bool DownloadController::IsInMenu() const {
@@ -317,7 +340,8 @@ Task<> DownloadController::SaveUpload() {
         if (*save != seen) {
             const std::optional<std::string> there = co_await server->Get(*account);
             if (!isStillMeant()) co_return;
-            mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
+            isOvertaken = there.value_or("") != seen;   // another device has been there meanwhile
+            mayUpload = account->IsLogged() && !isOvertaken;
             if (!mayUpload) co_return;
             co_await server->Put(*account, *save);
             if (!isStillMeant()) co_return;

@@ -80,6 +80,7 @@ private:
     bool CheckConflict(PlayerState& theirs) const;
 
     Task<Choice> Ask(Shared<PlayerState> theirs);
+    Task<Shared<PlayerState>> AsItIsNow(Shared<PlayerState> shown, Choice choice);
     bool MayAsk() const;
     bool IsInMenu() const;
     Task<bool> TakeTheirs(Shared<PlayerState> theirs);
@@ -119,7 +120,8 @@ private:
     std::string refused;     // a copy there that makes no sense here
     bool isFromNewer = false;
     bool mayUpload = false, hasNews = false, isUrgent = false;
-    bool isKept = false;   // the last upload has arrived
+    bool isKept = false;        // the last upload has arrived
+    bool isOvertaken = false;   // he is asked in the next lobby
     double lastUpload = 0;
     int chosenClouds = 0;
 };

@@ -22,6 +22,8 @@ struct SaveInfo {
     /// Nobody has won a level there.
     bool IsNew() const { return OpenHotelsCount <= 1 && LastHotelLevelCompletedCount <= 0; }
 
+    bool operator==(const SaveInfo&) const = default;
+
     static SaveInfo Of(const PlayerState& state);
 };
 
