@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "engine/ui/Unread.h"
 
 namespace velmora {
 
@@ -10,7 +9,7 @@ class Text;
 struct MergeCloud;
 
 /// What lifts the dust from a part of the board: so many guests more, or crystals.
-class CloudItemWidget : public Component, public Unread {
+class CloudItemWidget : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(int group);

@@ -15,7 +15,6 @@ public:
 protected:
     /// He sees something new there.
     void BeginReading(double seconds = 0.9);
-    void EndReading() { BeginReading(0); }
 
 private:
     double unreadUntil = 0;

@@ -25,8 +25,6 @@
 
 namespace velmora {
 
-static constexpr double timeToRead = 1.4;   // seconds, as another price stands now where one was just paid
-
 void JournalCard::Describe(Fields& f) {
     f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText,
              maxRate, art, journalTimerBar, timer, allDone));
@@ -44,10 +42,7 @@ void JournalCard::OnEnable() {
 }
 
 void JournalCard::SetCard(const std::string& id) {
-    if (upgradeId != id) {
-        journalTimerBar->Init(0, 1);
-        EndReading();
-    }
+    if (upgradeId != id) journalTimerBar->Init(0, 1);
     upgradeId = id;
     Refresh();
 }
@@ -110,10 +105,7 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
 
 void JournalCard::OnUpgrade() {
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
-    if (upgrades.RaiseTier(upgradeId)) {
-        BeginReading(timeToRead);
-        return Refresh();
-    }
+    if (upgrades.RaiseTier(upgradeId)) return Refresh();
     if (item && upgrades.Crystals() < item->Price().GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
     else if (item && item->CanBuyNext()) OfferExchange(*item);
     Refresh();
@@ -138,7 +130,6 @@ void JournalCard::OnPayoff() {
     const UpgradeState* saved = shop.GetUpgradeData(upgradeId);
     if (saved && upgrades.Crystals() < upgrades.GetPayoffPrice(*saved)) return IBankUIProvider::ShowBank("upgrade_delivery_buyout");
     upgrades.PayoffTimer(upgradeId);
-    BeginReading(timeToRead);
     Refresh();
 }
 

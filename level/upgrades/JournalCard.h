@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "engine/ui/Unread.h"
 #include "level/upgrades/UpgradeShop.h"
 
 namespace velmora {
@@ -19,7 +18,7 @@ class WalletController;
 class WindowManager;
 
 /// The thing that is chosen in the journal: what its next tier looks like, does and costs, or how long it is on its way.
-class JournalCard : public Component, public Unread {
+class JournalCard : public Component {
 public:
     void Describe(Fields& f) override;
     void SetCard(const std::string& id);
