@@ -24,7 +24,7 @@ static constexpr double secondTap = 0.4;           // seconds in which another t
 
 // Who taps on and on at one place means what he has met there before: until he pauses, or for so many seconds at most.
 static constexpr float samePlace = 40;
-static constexpr double pause = 1.25, untilHeMustMeanIt = 3;
+static constexpr double pause = 1.25, untilHeMustMeanIt = 3, withoutPrice = 1.2;
 
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
@@ -153,7 +153,8 @@ Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
     if (!button || !button->costs) return target;
     const Vec2 away = at - heardPlace;
     const bool isSecondTap = Clock::RealNow() - heardAt < secondTap && std::hypot(away.x, away.y) < finger;
-    const bool mustMeanIt = row.heldBackAt > 0 && Clock::RealNow() - row.heldBackAt > untilHeMustMeanIt;
+    const double patience = PricesOn(*button).empty() ? withoutPrice : untilHeMustMeanIt;   // "Leave" may not feel dead
+    const bool mustMeanIt = row.heldBackAt > 0 && Clock::RealNow() - row.heldBackAt > patience;
     const bool meansWhatWas = IsTappingOnAt(at) && IsAnother(*button) && !mustMeanIt;
     return isSecondTap || meansWhatWas || Unread::IsAround(*button->node) ? nullptr : target;
 }

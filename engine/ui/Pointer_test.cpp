@@ -138,7 +138,10 @@ TEST_F(PointerTest, WhoTapsOnPaysNothingThatHasComeUnderHisFinger) {
                 {"that one is dearer", 1, "420", 0},
                 {"he still taps on", 1.2, "420", 0},
                 {"and on", 1.2, "420", 0},
-                {"so he must mean it", 1.2, "420", 1}};
+                {"so he must mean it", 1.2, "420", 1},
+                {"it asks something else now", 0.6, "Leave?", 0},
+                {"he presses on", 0.7, "Leave?", 0},
+                {"only a price needs longer", 0.7, "Leave?", 1}};
     for (const auto& tap : taps) {
         Clock::Advance(tap.after);
         price.node->box.text = tap.price;
