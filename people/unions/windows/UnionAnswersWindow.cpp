@@ -128,7 +128,10 @@ Task<> UnionMyInvitesWindow::ShowConfirmationWindowAsync(Union inviting) {
     if (answer != None) co_await AnswerInviteAsync(inviting, answer == First);
 }
 
+/// Since the invitation came, its union may have filled up or found room.
 Task<> UnionMyInvitesWindow::AnswerInviteAsync(Union inviting, bool isAccepted) {
+    if (isAccepted)
+        if (const Opt<UnionInfo> info = co_await unions.GetUnionInfoAsync(inviting.ID, true)) inviting = info->shown;
     if (isAccepted && (!entrance.MayEnter(inviting) || !co_await entrance.AgreesToLeave())) co_return;
     if (co_await press.Ask(list->node, [&] { return unions.AnswerInviteAsync(inviting, isAccepted); }) && isAccepted) Hide();
 }

@@ -185,4 +185,24 @@ TEST_F(UnionWindows, AskWhoAcceptsAnInvitationAboutHisOwnUnionFirst) {
     }
 }
 
+/// She was invited while it was full, and nobody tells her that somebody has moved out.
+TEST_F(UnionWindows, AcceptAnInvitationAsSoonAsThereIsRoom) {
+    Other bob(server, "Bob");
+    const std::string porters = bob.Create("Porters", true).own.own.ID;
+    for (int i = 1; i < 30; ++i)
+        ASSERT_EQ(Other(server, Format("Guest{0}", i)).Try("union_join", JoinUnionPayload{.unionID = porters}), RpcStatus::OK);
+    ASSERT_EQ(bob.Try("union_invite", InviteToUnionPayload{unions.UserId()}), RpcStatus::OK);
+    ada.WaitUntil([&] { return unions.Invites().size() == 1; });
+    ASSERT_TRUE(unions.Invites().front().inviting.IsFull());
+    windows.ShowWindow<UnionMyInvitesWindow>();
+    for (const bool hasRoom : {false, true}) {
+        if (hasRoom) Other(server, "Guest1").Call("union_leave");
+        Tap("acceptButton");
+        Hotelier::Play(1);
+        Tap("firstButton");
+        Hotelier::Play(1);
+        EXPECT_EQ(ada.WaitUntil([&] { return unions.Union(); }), hasRoom);
+    }
+}
+
 }
