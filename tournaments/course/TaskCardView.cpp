@@ -6,12 +6,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/RichTextHelper.h"
 #include "meta/quests/QuestTaskDescriptionText.h"
 #include "tournaments/course/ContestWindow.h"
 #include "tournaments/tasks/TournamentQuestTransitionController.h"
 #include "tournaments/tasks/TournamentTaskIcon.h"
 #include "ui/items/ItemWidget.h"
+#include "ui/people/NameText.h"
 #include "ui/people/PlayerFace.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -61,7 +61,7 @@ void TaskCardView::Show(QuestUIData shown) {
     actionButton->SetActive(transitions.HasTransitionAction(quest));
     if (task.member) {
         memberFace->ShowPlayer(task.member->avatar, task.member->name, false);
-        memberName->SetText(RemoveRichText(task.member->name));
+        memberName->ShowName(task.member->name);
     }
     const auto [target, own] = Progress();
     const int shownBefore = IsGrowing() ? Tasks().Seen().Data().oldCurrentQuestProgress : own;

@@ -5,6 +5,7 @@ namespace velmora {
 
 class AnimatedProgressBar;
 class Animator;
+class NameText;
 class PrettyTimer;
 class ResourceFlyingController;
 class TournamentQuestTransitionController;
@@ -46,7 +47,7 @@ private:
     Ref<Animator> hourglass;   // moves while the task runs
     Ref<Variant> taskStates, stamp;
     Ref<PlayerFace> memberFace;
-    Ref<Text> memberName;
+    Ref<NameText> memberName;
     Ref<Button> startButton, actionButton, deleteButton;
 
     TournamentQuestTransitionController& transitions = Inject();

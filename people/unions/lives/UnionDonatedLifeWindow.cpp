@@ -5,12 +5,12 @@
 #include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/RichTextHelper.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "people/unions/UnionController.h"
 #include "state/wallet/LivesController.h"
+#include "ui/people/NameText.h"
 #include "ui/people/PlayerFace.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/TimeLabels.h"
@@ -33,7 +33,7 @@ void UnionDonatedLifeItemWidget::OnEnable() {
 void UnionDonatedLifeItemWidget::Show(const PendingAssist& given, bool isTicked) {
     shown = given;
     avatar->ShowPlayer(given.sender.avatar, given.sender.displayName, false);
-    username->SetText(RemoveRichText(given.sender.displayName));
+    username->ShowName(given.sender.displayName);
     toggle->SetOn(isTicked);
     Tick();
 }

@@ -8,6 +8,7 @@
 namespace velmora {
 
 class INetworkInfoProvider;
+class NameText;
 class PlayerFace;
 class ScrollList;
 class ShowableTooltipWidget;
@@ -33,7 +34,8 @@ private:
 
     PendingAssist shown;
     Ref<PlayerFace> avatar;
-    Ref<Text> username, lifetime;
+    Ref<NameText> username;
+    Ref<Text> lifetime;
     Ref<Toggle> toggle;
     Texts& texts = Inject();
     TimeController& time = Inject();
