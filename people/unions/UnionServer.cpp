@@ -194,7 +194,7 @@ static const ServerAnswer setOwner("union_set_owner", [](ServerPlayer& caller, c
     if (own.role != UserUnionRole::SuperAdmin) throw RpcException(RpcStatus::PermissionDenied, "only its leader can hand the union over");
     if (!seat || seat->home != own.home || asked.userId == caller.id || InventedUnion::HomeOf(asked.userId))
         RefuseNow("the union can't be handed over to him");
-    caller.world.Do("UPDATE unionMember SET role = ? WHERE player = ?", int(UserUnionRole::Admin), caller.id);
+    caller.world.Do("UPDATE unionMember SET role = ? WHERE player = ?", int(UserUnionRole::Member), caller.id);
     caller.world.Do("UPDATE unionMember SET role = ? WHERE player = ?", int(UserUnionRole::SuperAdmin), asked.userId);
     unions.TellMembers(own.home, UnionNews::AdminChanged, UnionChange{asked.userId});
 });

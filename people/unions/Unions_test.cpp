@@ -47,6 +47,7 @@ TEST(UnionServer, LetsOnlyLeadersRuleAndNobodyGiveTwice) {
         {eve, "union_chat_history", ToJson(UnionChatHistoryPayload{}), RpcStatus::FailedPrecondition},
         {ada, "union_users_kick", ToJson(KickGroupUsersParams{{ada.id}}), RpcStatus::PermissionDenied},
         {ada, "union_set_owner", ToJson(SetUnionOwnerPayload{bob.id}), RpcStatus::OK},
+        {ada, "union_update", ToJson(UpdateUnionPayload{"Porters", "", "sun"}), RpcStatus::PermissionDenied},   // a member as others now
         {ada, "union_users_kick", ToJson(KickGroupUsersParams{{bob.id}}), RpcStatus::PermissionDenied},
     };
     for (auto& [who, call, asked, status] : calls) EXPECT_EQ(who.Try(call, asked), status) << call << asked;
