@@ -6,6 +6,7 @@
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
 #include "ui/widgets/Tabs.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -53,9 +54,14 @@ void ContestRatingPage::LoadMissing() {
     if (noteText->IsActive() && loading.IsDone()) Run(loading = Load());
 }
 
+/// Who hasn't helped yet wins nothing, however few are before him.
 void ContestRatingPage::ShowMembers(const ContestState& contest) {
-    Board().SetPrizes(Window().contest.Prizes().OfMembers(contest));
-    Show(Window().contest.OwnRows(contest));
+    std::vector<Ranking::Row> members = Window().contest.OwnRows(contest);
+    std::map<int, CashData> prizes = Window().contest.Prizes().OfMembers(contest);
+    const auto idle = std::ranges::find_if(members, [](const Ranking::Row& member) { return member.score < 1; });
+    if (idle != members.end()) prizes.erase(prizes.lower_bound(idle->place), prizes.end());
+    Board().SetPrizes(std::move(prizes));
+    Show(std::move(members));
 }
 
 /// The newest wish counts, however late the answer to an older one comes.

@@ -4,12 +4,15 @@
 #include "engine/ui/Text.h"
 #include "meta/lessons/TutorScreen.h"
 #include "meta/prizegiving/PrizeGivingWindow.h"
+#include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeaderboardRow.h"
 #include "people/unions/UnionController.h"
 #include "tests/EventRecorder.h"
 #include "tournaments/contest/TestContestLobby.h"
 #include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -205,6 +208,23 @@ TEST_F(ContestInLobby, TheUnionsYachtStaysInSightUntilTheResultIsKnown) {
     Task<bool> leaving = game.Get<UnionController>().LeaveUnionAsync();
     Frames(2);
     EXPECT_TRUE(windows.IsFree()) << "without a union there is nothing to see";
+}
+
+TEST_F(ContestInLobby, PrizesInAUnionStandBesideThoseWhoHelpedIt) {
+    Frames(2);
+    const std::string me = game.Get<GameServerAuth>().UserId();
+    ContestState state = Invented(&ContestState::UnionsLeaderboard, "", 0);
+    state.UnionUsersLeaderboard = {{"bo", "Bo", "", 15}, {me, "Ada", "", 0}, {"yuki", "Yuki", "", 0}};
+    state.PersonalRewards.resize(3, {{{std::string(ItemIds::Crystals), 5}}});
+    windows.ShowWindow<RegataMainWindow>("test", ContestEnd{state, {}});
+    Frames(0.5);
+    windows.CurrentWindow<RegataMainWindow>()->Open(ContestTab::Rating);
+    Frames(1);
+    const std::vector<Ref<Leaderboard>> boards = scenes.Stage().FindAll<Leaderboard>();
+    const auto members = std::ranges::find_if(boards, [](const Ref<Leaderboard>& board) { return board->Rows().size() == 3; });
+    ASSERT_NE(members, boards.end());
+    EXPECT_TRUE((*members)->RowAt(0)->Prize().IsActive());
+    EXPECT_FALSE((*members)->OwnRow()->Prize().IsActive());
 }
 
 /// The tile and the board go on from what the player saw last, each once.
