@@ -129,7 +129,7 @@ void UnionsContentManager::OnJoin(const Union& wanted) {
 /// What he could not join is shown as it is now.
 Task<> UnionsContentManager::JoinUnionAsync(Union wanted) {
     if (co_await entrance.Join(node, wanted) || !press.IsOnline()) co_return;
-    const Opt<UnionInfo> info = co_await unions.GetUnionInfoAsync(wanted.ID);
+    const Opt<UnionInfo> info = co_await unions.GetUnionInfoAsync(wanted.ID, true);
     if (!info && (co_await unions.GetRecommendedUnionsAsync(1)).empty()) co_return;   // nobody answers: it may still be there
     for (std::vector<Union>* known : {&cachedItems, &items})
         if (info)
