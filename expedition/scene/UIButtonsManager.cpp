@@ -100,8 +100,15 @@ void UIButtonsManager::Refresh() {
         if (old.node) old.node->Destroy();
 }
 
+/// Over it there is a station, which must be seen.
+static bool IsBeforeStation(const Island& island, const Thing& thing) {
+    const Thing* behind = island.map.At({thing.cells[0].x, thing.cells[0].y - 2});
+    return behind && thing.kind->size.y > 1 && behind->Does(ThingType::station);
+}
+
 void UIButtonsManager::Hang(Hanging& bubble) {
-    const Thing& thing = *scene->TheIsland().map.Find(bubble.thing);
+    const Island& island = scene->TheIsland();
+    const Thing& thing = *island.map.Find(bubble.thing);
     const Ref<Node> over = scene->NodeOf(thing);
     if (!over) return;
     const char* look = bubble.kind == Kind::Price   ? "widgets/island/TransitionButton"
@@ -110,7 +117,8 @@ void UIButtonsManager::Hang(Hanging& bubble) {
     Node& made = Templates::Make(look, *node);
     made.alpha = 0;
     CanvasPin& pin = made.Add<CanvasPin>();
-    pin.SetOffset({0, Pictures::SeenPartOf(over->box.sprite).y - over->box.size.y / 2 - 8});
+    const float top = Pictures::SeenPartOf(over->box.sprite).y - 8, foot = over->box.size.y - 40;
+    pin.SetOffset({0, (IsBeforeStation(island, thing) ? foot : top) - over->box.size.y / 2});
     pin.SetTarget(over);
     bubble.node = &made;
     if (const Ref<TransitionButtonView> price = made.Find<TransitionButtonView>()) {
