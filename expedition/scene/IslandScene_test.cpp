@@ -102,6 +102,22 @@ TEST_F(IslandVisit, ReachesWhatStandsBehindAThingThatIsDone) {
     EXPECT_TRUE(scene->IsBusy()) << "she is on her way to the flower";
 }
 
+TEST_F(IslandVisit, PaysNothingForATapOnTheGroundAboveABush) {
+    Enter();
+    game.Get<WalletController>().Payroll({{ItemIds::ExpeditionEnergy, 10}}, {"test"});
+    const Ref<IslandScene> scene = game.Get<IslandStage>().Scene();
+    const Rect bush = Layout::OnScreen(*scene->NodeOf(At(2006)));
+    Pointer& finger = game.Get<Pointer>();
+    for (const bool isSeen : {false, true}) {
+        const Vec2 place{bush.Centre().x, isSeen ? bush.Centre().y : bush.y + 5};
+        ASSERT_EQ(&*Pointer::NodeAt(scenes.Stage(), place), &*scene->NodeOf(At(2006)));
+        finger.Down(place);
+        finger.Up(place);
+        Frames(0.1);
+        EXPECT_EQ(scene->IsBusy(), isSeen);
+    }
+}
+
 TEST_F(IslandVisit, LeadsHomeWhenAnotherSaveComesWhileSheWalks) {
     const PlayerState before = game.Get<IStateProvider>().State();
     const int energy = game.Get<WalletController>().GetItemCount(ItemIds::ExpeditionEnergy);

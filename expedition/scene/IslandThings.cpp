@@ -8,6 +8,7 @@
 #include "engine/time/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/PointerTarget.h"
 #include "expedition/ExpeditionAds.h"
@@ -36,7 +37,18 @@ private:
     void Press(Vec2 at) override { pressedAt = at; }
     void Click() override {
         IslandScene& scene = *node->FindAbove<IslandScene>();
-        if (!scene.IsLost()) scene.Use(Meant(scene.TheIsland()));
+        if (scene.IsLost()) return;
+        const Thing& meant = Meant(scene.TheIsland());
+        if (scene.TheIsland().DeedFor(meant) == Deed::Work && IsFreeGroundAbove(*scene.NodeOf(meant))) scene.Select(meant);
+        else scene.Use(meant);
+    }
+    /// Who taps there may want to walk: he sees what it costs, and pays nothing yet.
+    bool IsFreeGroundAbove(const Node& thing) const {
+        constexpr float nearby = 30;
+        const Rect place = Layout::OnScreen(thing);
+        const std::string& picture = thing.box.sprite;
+        const float top = place.y + Pictures::SeenPartOf(picture).y * place.h / Pictures::SizeOf(picture).y;
+        return pressedAt.y < top - nearby && Pointer::NodeAt(static_cast<Scenes&>(Inject()).Stage(), pressedAt) == Ref<Node>(node);
     }
     const Thing& Meant(const Island& island) const {
         const Thing& own = *island.map.Find(id);
