@@ -3,6 +3,7 @@
 #include "core/sound/Sound.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Pointer.h"
@@ -31,6 +32,8 @@ class HotelMapsWindow;
 template struct Components<HouseScene>;
 
 namespace {
+
+constexpr double secondTap = 0.6;   // seconds in which another tap on a thing still meant what was ready there
 
 /// A tap on a thing uses it, or the one behind it that is seen there.
 class HouseThing : public Button {
@@ -156,12 +159,15 @@ void HouseScene::Collect(const std::string& thing) {
     const Ref<Node> there = view->NodeOf(thing);
     const CashData made = decor ? house.Collect(*decor) : CashData();
     if (made.IsEmpty()) return;
+    collected = thing;
+    collectedAt = Clock::RealNow();
     flying.Collect(made, there);
 }
 
 void HouseScene::Use(const std::string& thing) {
     const DecorData& decor = *house.data.FindDecor(thing);
     if (!house.IsReachable(decor)) return;
+    if (thing == collected && Clock::RealNow() - collectedAt < secondTap) return;
     sounds->Answer(thing);
     if (house.GeneratorState(decor) == DecorGeneratorStateType::Complete) return Collect(thing);
     const DecorOpenWindowStateData* opens = house.Opens(decor);

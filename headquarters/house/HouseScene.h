@@ -56,6 +56,8 @@ private:
     Ref<Button> playButton, shopButton;
     Ref<Node> timers, ingredients, shopDot;
     bool isPlayWanted = false;
+    std::string collected;   // the last thing whose present he took, and when
+    double collectedAt = 0;
     OrderedMap<std::string, int> lessonsBegun;   // on this visit
 
     Headquarters& house = Inject();
