@@ -193,6 +193,7 @@ Task<> HQDailyQuestWindow::ShowReward(std::string questId, CashData reward) {
     }
     shownRewards = std::max(0, shownRewards - 1);
     UpdateView();
+    BeginReading();   // they have moved up: "Go" stands where he saw "Collect"
 }
 
 void HQDailyQuestWindow::ClosePanel() {
