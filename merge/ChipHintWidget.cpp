@@ -86,6 +86,7 @@ void MergeChipHintWidget::Refresh() {
     const ChipSaveData& chip = *board.ChipAt(cell);
     const ChipState state = board.StateOf(cell);
     const bool isWaiting = state == ChipState::Reloading || state == ChipState::Delayed, isBubbled = state == ChipState::Bubbled;
+    const TimeSpan left = board.RemainingTime(cell);
 
     chipImage->SetSprite(PictureOf(config));
     textChipName->SetText(texts.Get(config.nameTerm) + (chip.amount > 1 ? Format(" x{0}", chip.amount) : ""));
@@ -93,11 +94,11 @@ void MergeChipHintWidget::Refresh() {
                           : isBubbled                   ? "Merge/MainWindow/Widget/Bubble"
                           : state == ChipState::Delayed ? "Merge/MainWindow/Widget/Timer"
                                                         : config.infoTerm,
-                          {{"TIME", ToPrettyLocalized(board.RemainingTime(cell), texts)}, {"CHIPS", DescribeDrops(board, chip.id, texts)}});
+                          {{"TIME", ToPrettyLocalizedSeconds(left, texts)}, {"CHIPS", DescribeDrops(board, chip.id, texts)}});
     textChipCharges->SetActive(config.useLimit > 1);
     textChipCharges->SetText(Format("x{0}", config.useLimit - chip.totalChargesUsed));
     timerText->SetActive(isWaiting);
-    timerText->SetText(ToPrettyShort(board.RemainingTime(cell)));
+    timerText->SetText(Format("{0:D2}:{1:D2}", int(left.TotalMinutes()), left.Seconds()));
 
     const bool isForSale = isWaiting || (isBubbled && config.bubbleCrystalUnlockable);
     const FeatureAdStatus ad = ads.GetAdStatus(Ad());
