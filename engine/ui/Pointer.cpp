@@ -73,6 +73,8 @@ static void FindNear(Node& node, Vec2 at, Near& nearest) {
     for (Node* child : node.Children()) FindNear(*child, at, nearest);
 }
 
+static Node& NodeOf(PointerTarget& target) { return *dynamic_cast<Component&>(target).node; }
+
 /// The nearest above that hears the pointer.
 static Ref<PointerTarget> TargetOf(const Ref<Node>& hit) {
     if (!hit || !IsUsable(&*hit)) return {};
@@ -174,6 +176,7 @@ void Pointer::Down(Vec2 at) {
     if (IsLocked()) return;
     hit = NodeAt(*stage, at);
     pressed = meant;
+    if (pressed) grip = Layout::ToScreen(NodeOf(*pressed)).Back(at);
     InputField::Leave(pressed);
     if (pressed && pressed->IsInteractable()) pressed->Press(at);
 }
@@ -210,7 +213,8 @@ void Pointer::Up(Vec2 at) {
     if (!wasPressed) return;
     wasPressed->Release(at);
     if (wasDragged || IsLocked() || !wasPressed || !wasPressed->IsInteractable()) return;
-    if (TargetAt(*stage, at) == wasPressed) wasPressed->Click();
+    const Vec2 gripped = Layout::ToScreen(NodeOf(*wasPressed))(grip) + at - start;   // a button shrinks below the finger
+    if (TargetAt(*stage, at) == wasPressed || TargetAt(*stage, gripped) == wasPressed) wasPressed->Click();
 }
 
 void Pointer::Scroll(Vec2 by) {

@@ -69,6 +69,7 @@ private:
     bool isDown = false;
     Ref<Node> hit;   // where the press began
     Ref<PointerTarget> pressed, dragged;
+    Vec2 grip;   // the point of what is pressed that lay below the finger
     Ref<Node> scrolled;
 };
 

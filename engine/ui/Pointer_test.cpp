@@ -151,6 +151,22 @@ TEST_F(PointerTest, WhoTapsOnPaysNothingThatHasComeUnderHisFinger) {
     EXPECT_EQ(opened.Count(), 1);
 }
 
+TEST_F(PointerTest, AButtonThatShrinksBelowTheFingerIsPressedAtItsRimToo) {
+    Put<Button>({0, 0, 1000, 500});   // lies below it
+    Button& price = Put<Button>({200, 200, 300, 100});
+    price.costs = true;
+    Ear bought(price.OnClick);
+    Arrange();
+    for (const auto& [up, times] : {std::pair{Vec2{498, 250}, 1}, {Vec2{520, 250}, 0}}) {
+        Clock::Advance(10);
+        price.node->scale = {1, 1};
+        pointer.Down({498, 250});
+        price.node->scale = {0.93f, 0.93f};
+        pointer.Up(up);
+        EXPECT_EQ(bought.Count(), times) << up.x;
+    }
+}
+
 TEST_F(PointerTest, TheTopmostHearsAClickUnlessItsGroupIsDisabled) {
     Button &below = Put<Button>({0, 0, 100, 100}), &above = Put<Button>({50, 0, 100, 100});
     Ear first(below.OnClick), second(above.OnClick), any(Button::OnAnyClick);

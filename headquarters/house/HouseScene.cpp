@@ -40,21 +40,20 @@ class HouseThing : public Button {
     bool HasAnswer() const override { return true; }
     void Press(Vec2 at) override {
         Button::Press(at);
-        pressedAt = at;
-    }
-    void Click() override {
-        Button::Click();
-        Ref<Node> meant = node;
-        const std::vector<Node*> all = Pointer::NodesAt(static_cast<Scenes&>(Inject()).Stage(), pressedAt);
+        meant = node;
+        const std::vector<Node*> all = Pointer::NodesAt(static_cast<Scenes&>(Inject()).Stage(), at);
         for (Node* there : all) {
             if (node != all[0]) break;   // a lesson means this one
-            if (!there->Get<HouseThing>() || !Pointer::IsSeenAt(*there, pressedAt)) continue;
+            if (!there->Get<HouseThing>() || !Pointer::IsSeenAt(*there, at)) continue;
             meant = there;
             break;
         }
-        node->FindAbove<HouseScene>()->Use(meant->name);
     }
-    Vec2 pressedAt;
+    void Click() override {
+        Button::Click();
+        if (meant) node->FindAbove<HouseScene>()->Use(meant->name);
+    }
+    Ref<Node> meant;
 };
 
 }
