@@ -40,6 +40,7 @@ void HeadquartersShopDecorInfoPanelView::SetModel(const HQShopItem& shown) {
     ShowPrice();
     const bool isMissing = !house.IsPurchased(*lot) && !house.IsUnlocked(*lot);
     decorUnlockDescriptionPanel->SetActive(isMissing);
+    decorUnlockDescriptionPanel->isInteractable = !house.IsReachable(*house.data.FindDecor(look.id));   // it tells how floors open
     if (isMissing) decorUnlockDescriptionText->SetText(WhatIsMissing());
 }
 
