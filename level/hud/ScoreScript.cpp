@@ -28,9 +28,9 @@ static bool IsCounted(ObjectiveType type) {
 void ScoreScript::Describe(Fields& f) { f(FIELDS(type, amountLabel, thanks)); }
 
 void ScoreScript::RideOn(Ref<Node> place) {
-    node->position = {};
     node->Get<CanvasPin>()->SetTarget(place);
     SetActive(true);
+    node->position = {};   // only now: the animator has just taken back how far the last flight went
 }
 
 void ScoreScript::Init(ScoreObjWidget& bar, const IOrder& order) {
