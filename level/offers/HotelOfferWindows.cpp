@@ -153,25 +153,26 @@ static constexpr const char* ScheduledTerm = "PremiumHotel/PremiumHotel/Window/O
 void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     ExternalBranchHotelFacadeBase& branch = static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch;
     const HotelSaleOfferScheduleData& sale = HotelSaleOfferFacadeBase::Sale(offer);
-    isOnMap = sale.subType == HotelSaleOfferSubType::Map || showingSource.starts_with("maps_");   // the house there also opens with keys
     hotel = sale.hotelName;
+    // The house on the map opens with keys as well. Who has them all sees it everywhere, and pays only if he wants the presents.
+    withKeys = sale.subType == HotelSaleOfferSubType::Map || showingSource.starts_with("maps_") || branch.CanAffordHotel(hotel);
     Texts& texts = Inject();
     const std::string name = "Hotels/" + hotel + "/Name";
     if (!branch.branch.isRenovation) view->title->SetTerm(name);
     else view->title->SetTerm("HotelRenovationOffer/Offer/Window/Title", {{"HOTEL", texts.Get(name)}});
-    view->descriptionTmpText->SetTerm(isOnMap ? std::string(branch.branch.saleTerm) : ScheduledTerm);
+    view->descriptionTmpText->SetTerm(withKeys ? std::string(branch.branch.saleTerm) : ScheduledTerm);
     HotelMapsContentController& map = Inject();
     if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->ForSale());
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture
-    if (isOnMap) ShowKeys();
+    if (withKeys) ShowKeys();
 }
 
 void HotelSaleOfferWindowBase::ShowKeys() { view->ShowKeys(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch, hotel); }
 
 void HotelSaleOfferWindowBase::OnEnable() {
     HotelOfferWindowBase::OnEnable();
-    if (isOnMap) Listen<&HotelSaleOfferWindowBase::ShowKeys>(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch.OnKeysChanged);
+    if (withKeys) Listen<&HotelSaleOfferWindowBase::ShowKeys>(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch.OnKeysChanged);
     Listen<&HotelSaleOfferWindowBase::ShowInfo>(view->infoButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::PlayFilm>(view->filmButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::OpenHotel>(view->buttonUnlock->OnClick);

@@ -103,7 +103,7 @@ private:
     void OpenHotel();
 
     std::string hotel;
-    bool isOnMap = false;
+    bool withKeys = false;
 };
 
 struct HotelSaleOfferWindow : HotelSaleOfferWindowBase {
