@@ -14,6 +14,7 @@
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "level/goals/ObjectivesRewardController.h"
+#include "level/offers/HotelOfferWindows.h"
 #include "level/people/Guest.h"
 #include "level/people/Servant.h"
 #include "level/stations/Suite.h"
@@ -38,8 +39,6 @@
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
-
-class AlternativeHotelSaleOfferWindow;
 
 static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
 static const WindowSample<HotelPreviewWindow> wayThere("", std::string("Renovation"));
@@ -93,6 +92,25 @@ TEST_F(SpecialHotels, ArePaidOnceHoweverOftenThePlayerPresses) {
     EXPECT_FALSE(unique.TryUnlockHotelForCrystals("Stardust"));
     EXPECT_EQ(Count(ItemIds::Crystals), before - crystals);
     EXPECT_FALSE(bonus.TryUnlockHotelForCrystals("CoralPalace")) << "it has no such price";
+}
+
+/// Who has all banknotes sees it where the hotel is sold, and then where the hotel is.
+TEST_F(SpecialHotels, OpenForKeysFromTheirSale) {
+    Give(ItemIds::AlternativeHotelBanknote, game.Get<AlternativeHotelFacade>().GetHotelPrice("Stardust"));
+    auto& sales = game.Get<AlternativeHotelSaleOfferFacade>();
+    sales.DebugLaunch("stardust_days", TimeSpan::FromHours(5));
+    const auto sale = sales.TryGetActiveHotelRewardOffer("Stardust", HotelSaleOfferSubType::Scheduled);
+    ASSERT_TRUE(sale);
+    ShowHotelOffer(OfferType::HotelSaleOfferAlternative, sale->ScheduleId, "offer_widget");
+    for (const char* button : {"buttonUnlock", "openHotelButton"}) {
+        Frames(2);
+        EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
+    }
+    Frames(2);
+    EXPECT_EQ(Count("Stardust"), 1);
+    const Ref<HotelMapsWindow> map = game.Get<WindowManager>().CurrentWindow<HotelMapsWindow>();
+    ASSERT_TRUE(map);
+    EXPECT_TRUE(map->FindHotel("Stardust"));
 }
 
 TEST_F(SpecialHotels, MayBeAReward) {

@@ -7,11 +7,13 @@
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsInfoWindow.h"
 #include "hotels/map/HotelMapsOfferWindowShower.h"
+#include "hotels/map/HotelMapsWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/LocationDataProvider.h"
 #include "ui/items/OffersVisual.h"
 #include "ui/tooltips/VideoTooltipCommon.h"
 #include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -60,9 +62,20 @@ void HotelMapOpenHotelWindow::OnTicketChanged() {
     if (branch->HasTicket(hotelName)) Hide();
 }
 
-void HotelMapOpenHotelWindow::OpenForKeys() { branch->TryAddTicket(hotelName, branch->PriceInKeys(hotelName)); }
+void HotelMapOpenHotelWindow::OpenForKeys() {
+    if (branch->TryAddTicket(hotelName, branch->PriceInKeys(hotelName))) ShowOpened();
+}
 
-void HotelMapOpenHotelWindow::OpenForCrystals() { branch->TryUnlockHotelForCrystals(hotelName); }
+void HotelMapOpenHotelWindow::OpenForCrystals() {
+    if (branch->TryUnlockHotelForCrystals(hotelName)) ShowOpened();
+}
+
+/// The lobby has no door to it: whoever has opened it there sees on the map where it is.
+void HotelMapOpenHotelWindow::ShowOpened() {
+    WindowManager& windows = Inject();
+    if (!windows.IsWindowOpened<HotelMapsWindow>())
+        windows.ShowWindow<HotelMapsWindow>("hotel_opened", std::function<void()>(), std::string(branch->BranchId()));
+}
 
 void HotelMapOpenHotelWindow::ShowInfo() { ShowSpecialHotelsInfo(branch->BranchId()); }
 

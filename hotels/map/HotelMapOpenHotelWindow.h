@@ -25,6 +25,7 @@ private:
     void OnTicketChanged();
     void OpenForKeys();
     void OpenForCrystals();
+    void ShowOpened();
     void ShowInfo();
 
     std::string hotelName;
