@@ -78,6 +78,8 @@ public:
     void Describe(Fields& f) override;
     /// -1: where the player is.
     void Setup(int hotel = -1);
+    /// The bar of today's chests still runs, or one opens.
+    bool IsReplaying() const { return isReplaying; }
 
 protected:
     void OnCreate() override;

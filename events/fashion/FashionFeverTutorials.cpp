@@ -43,9 +43,13 @@ protected:
         SetFlag(id);
         lesson.End();
     }
-    /// A present that was taken has a window of its own.
+    /// A present that was taken has a window of its own. It may also bring one of today's chests.
     Task<> AwaitPresents() {
         co_await RealSeconds(0.5);
+        co_await Until([this] {
+            const Ref<WindowController> open = windows.TryGetOpenedWindow<FashionFeverTasksWindow>();
+            return !open || !static_cast<FashionFeverTasksWindow&>(*open).IsReplaying();
+        });
         co_await awards->AwaitRewardingCompleted();
     }
     Task<> CloseTasks() {

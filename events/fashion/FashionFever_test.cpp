@@ -418,10 +418,11 @@ TEST_F(FashionHouses, LeadFromATaskThatIsDoneToTheShop) {
     tasks.DebugCount(0, 0, 1000);
     tasks.Take(0, 0);
     tasks.DebugCount(0, 2, 1000);
-    const int reward = tasks.RewardOf(0, 2).GetCurrency(CurrencyName::FashionFeverWechsel);
-    PlayAlong(9);
+    const int reward = tasks.RewardOf(0, 2).GetCurrency(CurrencyName::FashionFeverWechsel) +
+                       weeks.Data().questsMilestoneTutorReward.GetCurrency(CurrencyName::FashionFeverWechsel);
+    PlayAlong(14);
     EXPECT_TRUE(IsTaught("fashion_fever_tutor_shop"));
-    EXPECT_EQ(game.Get<WalletController>().GetItemCount("FashionFeverWechselCurrency"), reward);
+    EXPECT_EQ(game.Get<WalletController>().GetItemCount("FashionFeverWechselCurrency"), reward) << "the second one brings a chest, too";
     EXPECT_TRUE(game.Get<WindowManager>().CurrentWindow() && game.Get<WindowManager>().CurrentWindow()->Is<FashionFeverShopWindow>());
 }
 
