@@ -4,6 +4,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -25,10 +26,11 @@ void GuestCounter::OnPrepare() {
     defaultCounterText->SetText(Format("{0}", objectives.GuestsObjective.TotalGuests()));
 }
 
+/// Of waves more may come than were announced.
 void GuestCounter::OnObjectiveUpdate(const Objective_Update& e) {
     if (e.Type != ObjectiveType::Guests) return;
     const IGuestObjective& guests = objectives.GuestsObjective;
-    defaultCounterText->SetText(Format("{0}", guests.TotalGuests() - guests.GuestsSpawned()));
+    defaultCounterText->SetText(Format("{0}", std::max(guests.TotalGuests() - guests.GuestsSpawned(), 0)));
 }
 
 }
