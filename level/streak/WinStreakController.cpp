@@ -242,11 +242,12 @@ void WinStreakController::Init() {
     if (std::exchange(Saved().levelInProgress, false)) HandleStreakEnd(Lose);
 }
 
+/// Its own hotel counts: the player may have opened a later one already.
 void WinStreakController::CheckWinStreakEndByLevel() {
-    LevelId end = StartLevel();
-    if (!Saved().activeStreakConfig || end.IsUnknown()) return;
-    end.level = Saved().activeStreakConfig->endLevel;
-    if (progress.IsLevelReached(end, "Core")) HandleStreakEnd(Win);
+    const LevelId start = StartLevel();
+    if (!Saved().activeStreakConfig || start.IsUnknown()) return;
+    const int reached = progress["Core"]->GetLocationLevel(start.region, start.location);
+    if (reached >= Saved().activeStreakConfig->endLevel) HandleStreakEnd(Win);
 }
 
 void WinStreakController::HandleStreakEnd(StreakState end) {

@@ -83,6 +83,18 @@ TEST_F(WinStreak, IsOfferedAfterAWonLevelAndPaysForEachUntilItsCup) {
     EXPECT_EQ(streak.CurrentState(), Inactive);
 }
 
+TEST_F(WinStreak, IsNotWonByALaterHotelThatIsOpenAlready) {
+    Core().DebugSetLevel({0, 0, 4});
+    PlayLevel(true);
+    Core().SetCurrentLocation(0, 1, true);
+    Core().SetCurrentLocation(0, 0, true);
+    ASSERT_TRUE(streak.StartStreak());
+    Frames(1);
+    EXPECT_EQ(streak.CurrentState(), InProgress);
+    for (int level = 0; level < 4; ++level) PlayLevel(true);
+    EXPECT_EQ(streak.CurrentState(), Win);
+}
+
 TEST_F(WinStreak, EndsWithALostLevelAlsoWhenTheGameWasKilledInIt) {
     BeginStreak();
     PlayLevel(true);
