@@ -144,7 +144,7 @@ void Pointer::NoteTap(Vec2 at, const Ref<PointerTarget>& meant) {
     if (meant || !IsTappingOnAt(at)) {
         auto* button = target ? dynamic_cast<Button*>(&*target) : nullptr;
         row = {.met = target, .prices = button ? PricesOn(*button) : std::vector<double>()};
-    } else if (target && row.heldBackAt == 0) row.heldBackAt = now;
+    } else if (target && !(row.heldBack == target)) row.heldBack = target, row.heldBackAt = now;
     row.place = at;
     row.lastAt = now;
 }
@@ -156,7 +156,7 @@ Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
     const Vec2 away = at - heardPlace;
     const bool isSecondTap = Clock::RealNow() - heardAt < secondTap && std::hypot(away.x, away.y) < finger;
     const double patience = PricesOn(*button).empty() ? withoutPrice : untilHeMustMeanIt;   // "Leave" may not feel dead
-    const bool mustMeanIt = row.heldBackAt > 0 && Clock::RealNow() - row.heldBackAt > patience;
+    const bool mustMeanIt = row.heldBack == target && Clock::RealNow() - row.heldBackAt > patience;
     const bool meansWhatWas = IsTappingOnAt(at) && IsAnother(*button) && !mustMeanIt;
     return isSecondTap || meansWhatWas || Unread::IsAround(*button->node) ? nullptr : target;
 }

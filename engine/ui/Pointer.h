@@ -61,9 +61,10 @@ private:
     /// Taps that follow each other at one place.
     struct Row {
         Vec2 place;
-        double lastAt = -10, heldBackAt = 0;   // the last one, and the first that nobody heard
-        Ref<PointerTarget> met;                // by the last one that was heard, or by the first
-        std::vector<double> prices;            // on it, if it costs something
+        double lastAt = -10, heldBackAt = 0;
+        Ref<PointerTarget> met;        // by the last one that was heard, or by the first
+        std::vector<double> prices;    // on it, if it costs something
+        Ref<PointerTarget> heldBack;   // what has not heard him since then
     };
     Row row;
     bool isDown = false;

@@ -149,6 +149,21 @@ TEST_F(PointerTest, WhoTapsOnPaysNothingThatHasComeUnderHisFinger) {
         EXPECT_EQ(bought.Count(), tap.bought) << tap.what;
     }
     EXPECT_EQ(opened.Count(), 1);
+
+    Button& next = Put<Button>({500, 500, 200, 100});
+    next.costs = true;
+    next.node->box.text = "5";
+    Ear boughtNext(next.OnClick);
+    for (int tap = 0; tap < 4; ++tap) {
+        Clock::Advance(1);
+        Tap({600, 550});
+    }
+    next.SetActive(false);
+    price.node->box.text = "950";
+    Clock::Advance(1);
+    Tap({600, 550});
+    EXPECT_EQ(bought.Count(), 0) << "he has only tapped on at the price before";
+    EXPECT_EQ(boughtNext.Count(), 0);
 }
 
 TEST_F(PointerTest, AButtonThatShrinksBelowTheFingerIsPressedAtItsRimToo) {
