@@ -342,14 +342,15 @@ void ExternalBranchHotelLot::OnHasTicketChanged(bool active, const std::string& 
 }
 
 /// Who has the keys is not asked for money. Else a sale comes first, and crystals may open it too. Without either there is only to say
-/// where keys come from.
+/// where keys come from, or that his payment is still on its way.
 void ExternalBranchHotelLot::OnLocationLockedButtonClick() {
     if (!IsReadyToUnlock() && sales.TryShowOfferWindow(data.LocationName, "maps_lot_view")) return;
     if (IsReadyToUnlock() || branch->GetHotelCrystalPrice(data.LocationName) > 0) {
         windows.ShowWindow<HotelMapOpenHotelWindow>("maps_lot_view", data.LocationName);
         return;
     }
-    tooltipText->SetTerm(Format("HotelsMap/Special/{0}/Keys", data.ProgressBranchId));
+    tooltipText->SetTerm(sales.IsOnItsWay(data.LocationName) ? "HotelsMap/Special/OnItsWay"
+                                                             : Format("HotelsMap/Special/{0}/Keys", data.ProgressBranchId));
     tooltip->Toggle(4);
 }
 
