@@ -184,8 +184,10 @@ TEST_F(AtticWindow, SellsNoIngredientsToWhoStillTapsHisCupboard) {
     WalletController& wallet = game.Get<WalletController>();
     wallet.Payroll({{ItemIds::Crystals, 100}}, {"test"});
     const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    const Vec2 cupboard = view->PlaceOf(FindFirst("KitchenCupboard"));
     windows.ShowWindow<DizerUzuzaIngredientsIncomeWindow>("test");
     Frames(0.3);
+    EXPECT_FALSE(Pointer::TargetAt(scenes.Stage(), cupboard)) << "a price comes up beside the cupboards";
     const Vec2 price = Layout::OnScreen(*windows.CurrentWindow()->node->FindNode("crystalButton")).Centre();
     Pointer& finger = game.Get<Pointer>();   // which the window hears
     for (int taps = 0; taps < 10; ++taps) {
