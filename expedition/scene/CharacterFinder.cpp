@@ -10,7 +10,7 @@ namespace velmora {
 
 template struct Components<CharacterFinder>;
 
-static constexpr Vec2 inside{140, 190};   // how far from the edges the plate stays
+static constexpr Vec2 inside{270, 300};   // how far from the edges the plate stays: clear of all buttons there
 static constexpr float outside = 60;      // how far she must be beyond them
 
 void CharacterFinder::Describe(Fields& f) { f(FIELDS(moveCameraToCharacter, plate, arrow)); }
