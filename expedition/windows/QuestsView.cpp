@@ -65,8 +65,9 @@ void QuestInfo::Show(const Island& island, const IslandStory::Running& running) 
     int now = 0, target = 0;
     const auto rows = counters.SetActiveObjectsCount(*counter, int(running.counters.size()));
     for (std::size_t i = 0; i < running.counters.size(); ++i) {
-        now += std::min(running.counters[i].now, running.counters[i].target);
-        target += running.counters[i].target;
+        const auto [done, wanted] = island.story.Shown(running.counters[i]);
+        now += std::min(done, wanted);
+        target += wanted;
         rows[i]->Show(island, running.counters[i]);
         if (i == 0) SetTag(*rows[i]->lookUpButton->node, Format("QuestLookUp/{0}", id));
         Listen<&QuestInfo::LookUp>(rows[i]->OnLookUp);
