@@ -182,7 +182,8 @@ static Task<> StandsStill(Ref<Node> thing) {
 /// Where a list holds it, that scrolls there; from a drawer it comes out.
 Task<> Lesson::Course::BringIntoSight(Ref<Node> thing) {
     const double settledBy = Clock::RealNow() + thingWait;   // until then nobody knows who lies in the drawer
-    co_await Until([column = thing->FindAbove<ItemsDisplayLimiter>(), settledBy] {
+    const Ref<TileDrawer> hides = thing->FindAbove<TileDrawer>();
+    co_await Until([column = hides ? hides->column : thing->FindAbove<ItemsDisplayLimiter>(), settledBy] {
         return !column || column->HasSettled() || Clock::RealNow() > settledBy;
     });
     if (!thing) co_return;
