@@ -135,7 +135,7 @@ Task<> SpecialHotelLesson::Show() {
             if (!co_await lesson.Step({.says = *words.lobby ? words.lobby : words.tab,
                                        .at = {hotelChooserButton},
                                        .who = TalkerPortrait::Rez,
-                                       .tap = LessonTap::Anywhere}))
+                                       .tap = LessonTap::MayPressIt}))
                 co_return;
             SetDone();
             lesson.End();

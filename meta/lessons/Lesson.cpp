@@ -211,6 +211,7 @@ TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleT
                              .ShowTapToContinue = anyTap}};
     const bool comesUncalled = GameController::IsPlayingToGame() || !windows.CurrentWindow();
     if (anyTap) args.InteractionDelay = !std::exchange(hasSpoken, true) && comesUncalled ? surprise : glance;
+    if (step.tap == LessonTap::MayPressIt) args.OnActionCompleted = &Press;
     if (step.isLast)
         args.OnActionCompleted = [course = Ref<Course>(this), id = id](Ref<Node>) {
             if (course) course->End();

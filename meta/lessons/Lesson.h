@@ -24,6 +24,7 @@ struct LessonPlace {
 enum class LessonTap {
     OnIt,        // he has to tap what the finger points at
     Anywhere,    // he only has to look: any tap goes on
+    MayPressIt,  // the same, and a tap on the thing is heard by it
     PressesIt,   // the same, and then the game presses it for him
     DragsIt,     // onto the second place; a tap beside them goes on, too
 };

@@ -72,6 +72,20 @@ TEST_F(LessonTest, GoesToWhatIsThereAndPressesWhatItShowed) {
     EXPECT_EQ(events.Take(), "TutorialStart, TutorialStep(1), TutorialStep(2), TutorialEnd");
 }
 
+TEST_F(LessonTest, InvitesToWhatATapMayPress) {
+    Lesson lesson("map");
+    for (const bool isAccepted : {true, false}) {
+        ears.taps = 0;
+        Task<bool> invitation = lesson.Step({.says = "Tutor/Forgetful", .at = {"day0"}, .tap = LessonTap::MayPressIt});
+        Run(1.5);
+        if (isAccepted) EXPECT_TRUE(TapByName(scenes.Stage(), "hole"));
+        else screen->Click();
+        Run(1);
+        EXPECT_TRUE(invitation.IsDone());
+        EXPECT_EQ(ears.taps, isAccepted);
+    }
+}
+
 TEST_F(LessonTest, HoldsNobodyWhereItCanNotGoOn) {
     auto lesson = std::make_unique<Lesson>("calendar");
     Task<bool> noWindow = lesson->Step({.says = "Tutor/Forgetful", .window = windowType<JournalWindow>});
