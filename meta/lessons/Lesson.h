@@ -24,8 +24,8 @@ struct LessonPlace {
 enum class LessonTap {
     OnIt,        // he has to tap what the finger points at
     Anywhere,    // he only has to look: any tap goes on
-    MayPressIt,  // the same, and a tap on the thing is heard by it
-    PressesIt,   // the same, and then the game presses it for him
+    MayPressIt,  // the same, but the thing hears a tap on it
+    PressesIt,   // he only has to look, and then the game presses it for him
     DragsIt,     // onto the second place; a tap beside them goes on, too
 };
 
