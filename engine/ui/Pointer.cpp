@@ -8,6 +8,7 @@
 #include "engine/ui/Hideaway.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LetsThrough.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Unread.h"
 #include <algorithm>
@@ -41,7 +42,8 @@ static void FindAt(Node& node, Vec2 at, std::size_t enough, std::vector<Node*>& 
         FindAt(*child, at, enough, found, hears);
         if (found.size() >= enough) return;
     }
-    if (isInside && (!node.box.skin.empty() || Scrolls(node) || (hears && node.Get<PointerTarget>()))) found.push_back(&node);
+    const bool isPanel = !node.box.skin.empty() && !node.Get<LetsThrough>();
+    if (isInside && (isPanel || Scrolls(node) || (hears && node.Get<PointerTarget>()))) found.push_back(&node);
 }
 
 static bool IsUsable(const Node* node) {

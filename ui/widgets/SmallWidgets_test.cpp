@@ -10,6 +10,7 @@
 #include "ui/widgets/HorizontalRewardScroller.h"
 #include "ui/widgets/MultiTouchController.h"
 #include "ui/widgets/ScrollHelper.h"
+#include "ui/widgets/ToastNotifications.h"
 #include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {
@@ -34,6 +35,14 @@ TEST_F(WidgetsFixture, TwoFingersRestAsLongAsAnyoneIsAgainstThem) {
     page.SetActive(false);
     EXPECT_TRUE(pointer.isMultiTouchEnabled);
     EXPECT_NE(log.text.find("CheckMultiTouchEnabled: from=MultiTouchDisableComponent; lastStatus=False; newStatus=True;"), log.text.npos);
+}
+
+TEST_F(WidgetsFixture, WhatLiesBelowAToastIsPressedAsBefore) {
+    Node& cupboard = Make(R"({"size": [1920, 1080], "components": {"Button": {}}})");
+    container.Get<ToastNotificationsModel>().Invoke("Captions/Copied");
+    Loop::Frame(0.3);
+    Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
+    EXPECT_EQ(&*Pointer::NodeAt(scenes.Stage(), {960, 540}), &cupboard);
 }
 
 TEST_F(WidgetsFixture, OnANarrowScreenASideColumnIsSmallAndKeepsToTheEdge) {

@@ -3,6 +3,7 @@
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/LetsThrough.h"
 
 namespace velmora {
 
@@ -34,7 +35,7 @@ void ToastNotificationsModel::Invoke(std::string_view term, const TextParameters
     box.fontSize = 42;
     box.maxWidth = 900;
     box.text = texts.Get(term, parameters);
-    toast.isInteractable = false;
+    toast.Add<LetsThrough>();   // he plays on below it
     toast.alpha = 0;
     toast.scale = {1.2f, 1.2f};
     Sequence()

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+/// Its panel is only seen: the pointer reaches what lies below.
+struct LetsThrough : Component {};
+
+}
