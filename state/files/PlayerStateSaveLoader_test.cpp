@@ -67,7 +67,7 @@ public:
     }
     static void ReachHotel() {
         EventManager::Fire(LoadingHotelComplete());
-        Clock::Advance(StateSaveSettings::TimeToProve);
+        Clock::Advance(StateSaveSettings::TimeToProve + 1);
         Frames();
     }
     static void Frames(int count = 5) {
@@ -176,7 +176,7 @@ TEST_F(PlayerFiles, StartFromTheBestCopyLeft) {
         EXPECT_FALSE(HasFile(save + ".bad")) << "a start alone must move nothing";
         Game::ReachHotel();
         EXPECT_TRUE(game.Save(Player(c.wins + 1)));
-        Clock::Advance(StateSaveSettings::BackupInterval);
+        Clock::Advance(StateSaveSettings::BackupInterval + 1);
         EXPECT_TRUE(game.Save(Player(c.wins + 1)));
         Game::Frames();
         EXPECT_EQ(WinsOf(Game().Load()), c.wins + 1);
