@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-/// Its panel is only seen: the pointer reaches what lies below.
+/// Its panel is only seen: the pointer reaches what lies below, unless that costs something.
 struct LetsThrough : Component {};
 
 }

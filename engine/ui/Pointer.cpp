@@ -131,6 +131,13 @@ static std::vector<double> PricesOn(const Button& button) {
     return prices;
 }
 
+/// Nobody sees what lies there below a panel that lets the pointer through.
+static bool IsCoveredAt(const Node& root, Vec2 at) {
+    return std::ranges::any_of(root.FindAll<LetsThrough>(false), [at](const Ref<LetsThrough>& panel) {
+        return panel->node->alpha > 0 && Layout::OnScreen(*panel->node).Contains(at);
+    });
+}
+
 bool Pointer::IsTappingOnAt(Vec2 at) const {
     const Vec2 away = at - row.place;
     return Clock::RealNow() - row.lastAt < pause && std::hypot(away.x, away.y) < samePlace;
@@ -160,7 +167,7 @@ Ref<PointerTarget> Pointer::MeantAt(Vec2 at) const {
     const double patience = PricesOn(*button).empty() ? withoutPrice : untilHeMustMeanIt;   // "Leave" may not feel dead
     const bool mustMeanIt = row.heldBack == target && Clock::RealNow() - row.heldBackAt > patience;
     const bool meansWhatWas = IsTappingOnAt(at) && IsAnother(*button) && !mustMeanIt;
-    return isSecondTap || meansWhatWas || Unread::IsAround(*button->node) ? nullptr : target;
+    return isSecondTap || meansWhatWas || Unread::IsAround(*button->node) || IsCoveredAt(*stage, at) ? nullptr : target;
 }
 
 void Pointer::Down(Vec2 at) {
@@ -292,7 +299,7 @@ static std::optional<Vec2> PlaceToTap(const Pointer& finger, Node& stage, Node& 
     const Rect seen = Layout::OnScreen(node);
     for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
         const Vec2 at{seen.x + seen.w * share.x, seen.y + seen.h * share.y};
-        if (stage.rect.Contains(at) && Pointer::TargetAt(stage, at) == target)
+        if (stage.rect.Contains(at) && !IsCoveredAt(stage, at) && Pointer::TargetAt(stage, at) == target)
             return finger.MeantAt(at) == target ? std::optional(at) : std::nullopt;
     }
     return {};

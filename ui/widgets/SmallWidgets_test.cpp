@@ -43,6 +43,11 @@ TEST_F(WidgetsFixture, WhatLiesBelowAToastIsPressedAsBefore) {
     Loop::Frame(0.3);
     Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
     EXPECT_EQ(&*Pointer::NodeAt(scenes.Stage(), {960, 540}), &cupboard);
+    Pointer& pointer = container.Get<Pointer>();
+    EXPECT_TRUE(pointer.MeantAt({960, 540}));
+    cupboard.Get<Button>()->costs = true;
+    EXPECT_FALSE(pointer.MeantAt({960, 540})) << "nobody sees that price";
+    EXPECT_TRUE(pointer.MeantAt({960, 1000}));
 }
 
 TEST_F(WidgetsFixture, OnANarrowScreenASideColumnIsSmallAndKeepsToTheEdge) {
