@@ -16,6 +16,8 @@ namespace velmora {
 
 template struct Components<CloudItemWidget, MergeDust>;
 
+static constexpr double priceReadIn = 1.5;   // seconds, as it comes up where he has just tapped the dust
+
 void CloudItemWidget::Describe(Fields& f) { f(FIELDS(guestAmount, crystalAmount, crystalButton)); }
 void CloudItemWidget::OnCreate() { Listen<&CloudItemWidget::Buy>(crystalButton->OnClick); }
 
@@ -33,7 +35,9 @@ void CloudItemWidget::Refresh(bool tellsPrice) {
     const MergeCloud& cloud = *board.Data().config.startingBoardData.FindCloud(group);
     guestAmount->SetActive(cloud.guestAmount > 0);
     guestAmount->SetText(Format("{0}", board.GuestsUntilOpen(cloud)));
-    crystalButton->SetActive(tellsPrice && cloud.crystalAmount > 0);
+    const bool isForSale = tellsPrice && cloud.crystalAmount > 0;
+    if (isForSale && !crystalButton->node->IsActiveSelf()) BeginReading(priceReadIn);
+    crystalButton->SetActive(isForSale);
     crystalAmount->SetText(Format("{0}", board.CloudPrice(cloud)));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/ui/Unread.h"
 
 namespace velmora {
 
@@ -9,7 +10,7 @@ class Text;
 struct MergeCloud;
 
 /// What lifts the dust from a part of the board: so many guests more, or crystals.
-class CloudItemWidget : public Component {
+class CloudItemWidget : public Component, public Unread {
 public:
     void Describe(Fields& f) override;
     void Show(int group);

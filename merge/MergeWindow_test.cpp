@@ -138,7 +138,7 @@ TEST_F(AtticWindow, TakesAGuestFromTheFirstTapToHisPancake) {
     const Vec2 price = (view->PlaceOf(0) + view->PlaceOf(10)) * 0.5f + Vec2{0, 60};   // it comes up below the finger
     game.Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
     const int crystals = game.Get<WalletController>().GetItemCount(ItemIds::Crystals);
-    for (int curious = 0; curious < 3; ++curious) Tap(price);
+    for (float above : {45, 0, 20}) Tap(price - Vec2{0, above});   // a curious finger wanders
     Shoot("attic-dust");
     EXPECT_EQ(game.Get<WalletController>().GetItemCount(ItemIds::Crystals), crystals);
     Frames(1);

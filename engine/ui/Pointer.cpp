@@ -138,9 +138,12 @@ static bool IsCoveredAt(const Node& root, Vec2 at) {
     });
 }
 
+/// A finger wanders: it is still the same place where what lies below it now would have heard the last tap, too.
 bool Pointer::IsTappingOnAt(Vec2 at) const {
+    if (Clock::RealNow() - row.lastAt >= pause) return false;
     const Vec2 away = at - row.place;
-    return Clock::RealNow() - row.lastAt < pause && std::hypot(away.x, away.y) < samePlace;
+    const Ref<PointerTarget> target = TargetAt(*stage, at);
+    return std::hypot(away.x, away.y) < samePlace || (target && TargetAt(*stage, row.place) == target);
 }
 /// Another than he has met there, or it wants another price by now. A smaller number may be what he has left, as on a booster.
 bool Pointer::IsAnother(Button& button) const {

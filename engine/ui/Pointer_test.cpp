@@ -166,6 +166,26 @@ TEST_F(PointerTest, WhoTapsOnPaysNothingThatHasComeUnderHisFinger) {
     EXPECT_EQ(boughtNext.Count(), 0);
 }
 
+TEST_F(PointerTest, AFingerThatWandersPaysNoMoreThanOneThatStays) {
+    Button &open = Put<Button>({500, 500, 300, 100}), &beside = Put<Button>({820, 500, 100, 100});
+    beside.costs = true;
+    Ear opened(open.OnClick), boughtBeside(beside.OnClick);
+    Tap({750, 550});
+    Button& price = Put<Button>({500, 500, 300, 100});
+    price.costs = true;
+    Ear bought(price.OnClick);
+    for (float x : {690, 750, 600}) {
+        Clock::Advance(0.5);
+        Tap({x, 550});
+        EXPECT_EQ(bought.Count(), 0) << x;
+    }
+    Tap({750, 550});
+    Clock::Advance(0.5);
+    Tap({870, 550});
+    EXPECT_EQ(boughtBeside.Count(), 1) << "he has seen that one all the time";
+    EXPECT_EQ(opened.Count(), 1);
+}
+
 TEST_F(PointerTest, AButtonThatShrinksBelowTheFingerIsPressedAtItsRimToo) {
     Put<Button>({0, 0, 1000, 500});   // lies below it
     Button& price = Put<Button>({200, 200, 300, 100});

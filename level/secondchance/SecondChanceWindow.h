@@ -32,6 +32,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void HandleWindowShown() override { BeginReading(1.4); }   // its price stands where the reception stood, and he taps on
 
 private:
     void ShowPage(bool isFinalWarning);
