@@ -19,6 +19,7 @@ void ShowableTooltipWidget::OnEnable() { Listen<&ShowableTooltipWidget::OnDown>(
 void ShowableTooltipWidget::OnDisable() {
     fade.Kill();
     state = State::Hidden;
+    SetActive(false);   // else half of it would stand there for good once what it belongs to is shown again
 }
 
 void ShowableTooltipWidget::Toggle(float autoHideDelay) {

@@ -114,6 +114,7 @@ TEST_F(Tooltips, ABubbleInPlaceGoesWithAPressElsewhereOrAfterAWhile) {
     room.SetActive(false);
     room.SetActive(true);
     EXPECT_EQ(bubble.CurrentState(), State::Hidden);
+    EXPECT_FALSE(node.IsActive());
     bubble.Show(1);
     Run(1.5);
     EXPECT_FALSE(node.IsActive());
