@@ -159,7 +159,9 @@ void AdsController::Count(AdTypes type) {
     ++total;
     Tell("ad_reward", type);
     Tell("ad_gain_reward", type);
-    analytics.SendEvent("AdShowed", {{"type", AnalyticsName(type)}, {"amount", GetAdCount(type)}});
+    const bool hasOwnName = type == BankAds || type == DoubleDailyBonus;
+    const std::string name = hasOwnName ? AnalyticsName(type) : std::string(ToText(type));
+    analytics.SendEvent("AdShowed", {{"type", name}, {"amount", GetAdCount(type)}});
     if (IsCounted(type)) StartCooldown(type, true);
     StateChangedEvent::Fire();
     EventManager::Fire(Ads_RewardedEvent{type});

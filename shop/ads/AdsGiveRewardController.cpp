@@ -1,5 +1,6 @@
 #include "shop/ads/AdsGiveRewardController.h"
 #include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
 #include "shop/ads/AdsController.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -17,6 +18,8 @@ Task<> AdsGiveRewardController::RestoreLive() {
 }
 
 Task<> AdsGiveRewardController::DoublePoints(int earnedCoins) {
+    if (ads.IsAdAvailableAndLoaded(AdTypes::DoublingPoints))
+        analytics.SendEvent("AdButtonClicked", {{"type", ToText(AdTypes::DoublingPoints)}});
     if (co_await ads.Watch(AdTypes::DoublingPoints))
         wallet.Payroll({{ItemIds::Coins, earnedCoins}}, {"win_doubled_ad", "win_doubled_ad"}, {progress.CurrentProgress().Id(), true});
 }

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class AdsController;
+class AnalyticsController;
 class LivesController;
 class ProgressControllerFacade;
 class WalletController;
@@ -22,6 +23,7 @@ private:
     ProgressControllerFacade& progress = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
+    AnalyticsController& analytics = Inject();
 };
 
 }
