@@ -397,6 +397,23 @@ TEST_F(Cloud, AsksOnceThoughTheOtherDeviceSavesMeanwhile) {
     EXPECT_EQ(second.Level(), 3);
 }
 
+/// The other device saves on, and only half of that is here when he has chosen.
+TEST_F(Cloud, TellsNobodyToDeleteWhatIsStillArriving) {
+    {
+        Device first(a, cloud);
+        first.Win(2);
+        first.Leave();
+    }
+    const std::string whole = *ReadWhole(File());
+    Device second(b, cloud);
+    ASSERT_TRUE(second.IsAsked());
+    WriteWhole(File(), whole.substr(0, whole.size() / 2));
+    second.Choose("keepOurs");
+    second.Frames(3);
+    EXPECT_FALSE(second.IsTold(windowType<ProgressSyncFailedWindow>));
+    EXPECT_EQ(second.Get<DownloadController>().DamagedFile(), "");
+}
+
 TEST_F(Cloud, AsksInTheLobbyWhenItComesLate) {
     {
         Device first(a, cloud);

@@ -193,7 +193,7 @@ Task<std::optional<std::string>> DownloadController::Download() {
 }
 
 /// What can't be read is no reason to write over it: it may be a page of a Wi-Fi that wants a password, or half a file.
-Shared<PlayerState> DownloadController::Read(const std::string& save) {
+Shared<PlayerState> DownloadController::Read(const std::string& save, bool mayStillArrive) {
     if (save == refused) throw std::runtime_error("its copy still makes no sense");
     Shared<PlayerState> theirs;
     if (const XmlDocument first = XmlUtils::LoadXmlDocumentFromText(save)) theirs = StateMigratorXML::Migrate(*first);
@@ -206,6 +206,7 @@ Shared<PlayerState> DownloadController::Read(const std::string& save) {
         refused.clear();   // nobody may be told to delete this one
         return theirs;
     }
+    if (mayStillArrive) throw std::runtime_error(fault);   // it is looked at again in the next lobby
     refused = save;
     isFromNewer = isNewer;
     const std::string damaged = DamagedFile();
@@ -240,7 +241,7 @@ Task<Shared<PlayerState>> DownloadController::AsItIsNow(Shared<PlayerState> show
     try {
         const std::optional<std::string> save = co_await ISaveServer::FirstOf(servers)->Get(*account);
         if (!save || *save == seen || cloud != chosenClouds) co_return shown;
-        const Shared<PlayerState> now = Read(*save);
+        const Shared<PlayerState> now = Read(*save, true);
         const bool isSameHotel = account->kind.savedId(*now) == account->kind.savedId(*shown) &&
                                  now->download.OrNew().lastDevice == shown->download.OrNew().lastDevice &&
                                  GetMaxLevel(*now) >= GetMaxLevel(*shown);

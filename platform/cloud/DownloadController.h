@@ -76,7 +76,7 @@ private:
     Task<bool> LogIn();
     Task<> Reconcile();
     Task<std::optional<std::string>> Download();
-    Shared<PlayerState> Read(const std::string& save);
+    Shared<PlayerState> Read(const std::string& save, bool mayStillArrive = false);
     bool CheckConflict(PlayerState& theirs) const;
 
     Task<Choice> Ask(Shared<PlayerState> theirs);
