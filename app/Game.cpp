@@ -25,6 +25,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "meta/lessons/ScreenLock.h"
 #include "people/friends/PlayerInviteInstallerQuestController.h"
 #include "platform/client/ServerSettingsService.h"
 #include "platform/cloud/FolderSaveServer.h"
@@ -173,8 +174,8 @@ bool Game::PlayHeadless() {
     }
     const bool isSaved = SaveScreenshot();   // to find out what could be pressed scrolls lists
     if (tap == options.taps.end()) return isSaved;
-    Log::Error("The button {0} could not be pressed within {1} seconds; these could: {2}", *tap, options.seconds,
-               ButtonsToTap(scenes->Stage()));
+    Log::Error("The button {0} could not be pressed within {1} seconds; these could: {2}{3}", *tap, options.seconds,
+               ButtonsToTap(scenes->Stage()), ScreenLock::IsAny() ? ", in a lesson" : "");
     return false;
 }
 

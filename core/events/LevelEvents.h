@@ -27,7 +27,7 @@ struct Level_End {
     bool IsOnLastLocation = false;   // before the result moves the progress on
     bool EarlyLevelCompletion = false;
 };
-struct Level_Complete {};
+struct Level_Complete {};   // it was won; the progress has it already
 struct Level_Inited {};
 struct Level_Out {};
 struct Level_Reset {};
