@@ -11,6 +11,7 @@ AudioSettingsApplier::AudioSettingsApplier() {
     Listen<State_Loaded, &AudioSettingsApplier::OnStateLoaded>();
     Listen<&AudioSettingsApplier::OnMusicChange>();
     Listen<&AudioSettingsApplier::OnSoundChange>();
+    Listen<&AudioSettingsApplier::OnAppPause>();
 }
 
 void AudioSettingsApplier::OnStateLoaded() {
@@ -21,5 +22,6 @@ void AudioSettingsApplier::OnStateLoaded() {
 
 void AudioSettingsApplier::OnMusicChange(const Settings_MusicChange& event) { music.Set(event.Enabled); }
 void AudioSettingsApplier::OnSoundChange(const Settings_SoundChange& event) { sounds.Set(event.Enabled); }
+void AudioSettingsApplier::OnAppPause(const State_AppPause& event) { music.Hide(event.Pause), sounds.Hide(event.Pause); }
 
 }

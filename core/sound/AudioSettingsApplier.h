@@ -6,8 +6,10 @@ namespace velmora {
 class IStateProvider;
 struct Settings_MusicChange;
 struct Settings_SoundChange;
+struct State_AppPause;
 
-/// Music and sounds are heard as the player wants it; not at all before the saved state tells what that is.
+/// Music and sounds are heard as the player wants it; not at all before the saved state tells what that is, nor from a game that
+/// he has put out of sight.
 class AudioSettingsApplier : public Object {
 public:
     AudioSettingsApplier();
@@ -17,17 +19,22 @@ private:
     class Switch {
     public:
         Switch(Audio& audio, AudioGroup group) : audio(audio), group(group), level(audio.Decibels(group)) { Set(false); }
-        void Set(bool isOn) { audio.SetDecibels(group, isOn ? level : Audio::silence); }
+        void Set(bool wanted) { isOn = wanted, Apply(); }
+        void Hide(bool now) { isHidden = now, Apply(); }
 
     private:
+        void Apply() { audio.SetDecibels(group, isOn && !isHidden ? level : Audio::silence); }
+
         Audio& audio;
         AudioGroup group;
         float level;
+        bool isOn = false, isHidden = false;
     };
 
     void OnStateLoaded();
     void OnMusicChange(const Settings_MusicChange& event);
     void OnSoundChange(const Settings_SoundChange& event);
+    void OnAppPause(const State_AppPause& event);
 
     Lazy<IStateProvider> state = Inject();
     Audio& audio = Inject();

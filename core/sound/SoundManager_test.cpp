@@ -197,6 +197,11 @@ TEST_F(SoundTest, IsHeardAsThePlayerWants) {
     EventManager::Fire(Settings_MusicChange{false});
     EXPECT_EQ(audio.Decibels(AudioGroup::Music), Audio::silence);
     EXPECT_EQ(audio.Decibels(AudioGroup::Sounds), 0);
+    for (bool isMinimised : {true, false}) {
+        EventManager::Fire(State_AppPause{isMinimised});
+        EXPECT_EQ(audio.Decibels(AudioGroup::Music), Audio::silence);
+        EXPECT_EQ(audio.Decibels(AudioGroup::Sounds), isMinimised ? Audio::silence : 0);
+    }
 }
 
 TEST_F(SoundTest, WhatCannotBeHeardIsNoFailure) {

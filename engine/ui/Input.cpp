@@ -20,10 +20,10 @@ void Input::Poll(const Screen& screen) {
                 break;
             case SDL_APP_LOWMEMORY: OnLowMemory(); break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocusChanged(true);
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocusChanged(false);
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) OnPauseChanged(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) OnPauseChanged(false);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocusChanged(HasFocus = true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocusChanged(HasFocus = false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) OnPauseChanged(IsMinimised = true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) OnPauseChanged(IsMinimised = false);
                 break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT) pointer.Down(at(event.button.x, event.button.y));

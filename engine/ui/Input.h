@@ -14,6 +14,7 @@ public:
     void Poll(const Screen& screen);
 
     CallbackList<bool> OnFocusChanged, OnPauseChanged;
+    bool HasFocus = true, IsMinimised = false;   // for who comes later
     CallbackList<> OnQuit, OnLowMemory;
 
 private:

@@ -28,6 +28,7 @@
 #include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
 #include "meta/levels/LevelInPlay.h"
+#include "state/GameState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -121,6 +122,7 @@ void LevelController::PrepareLevelDirector() {
 }
 
 Task<> LevelController::PlayIntro() {
+    hasLookedAway = !GameState::IsAppFocusActive;
     if (concentratedDevelopment.IsFeatureAllowed("ObjectivesWindow")) {
         co_await windows.ShowWindowCoroutine<ObjectivesWindow>("level");
         co_await Seconds(0.5);
@@ -128,6 +130,7 @@ Task<> LevelController::PlayIntro() {
     SceneSingleton<UpgradeAnimationManager> upgrades;
     if (upgrades) co_await upgrades->PlayUpgradeAnimation();
     BeginLevel();
+    if (hasLookedAway) OnAppFocus({});
 }
 
 void LevelController::BeginLevel() {
@@ -181,8 +184,9 @@ Task<> LevelController::ShowFailure() {
     if (stage == Stage::FailurePending) GameEnd(false);
 }
 
-/// The guests wait for a player who has gone elsewhere.
+/// The guests wait for a player who has gone elsewhere, also when he did so while he was told the goals.
 void LevelController::OnAppFocus(const State_AppFocus& e) {
+    hasLookedAway |= !e.Focus;
     if (e.Focus || !IsPlaying() || windows.IsBusy()) return;
     PauseController& pause = Inject();
     pause.Autopause = true;

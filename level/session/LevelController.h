@@ -98,6 +98,7 @@ private:
     Ref<LevelDirector> activeDirector;
     Task<> intro;
     Stage stage = Stage::Idle;
+    bool hasLookedAway = false;
     Opt<LevelInfo> cachedActualLevelInfo;
 
     OrdersAssetsList& ordersAssets = Inject();

@@ -72,6 +72,15 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     EXPECT_FALSE(game.Get<PauseController>().IsPaused());
 }
 
+TEST_F(LevelWindows, LetTheLevelWaitForWhoWentWhileHeWasToldTheGoals) {
+    for (bool isBack : {false, true}) EventManager::Fire(State_AppFocus{isBack});
+    Frames(6);
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown<PauseWindow>());
+    EXPECT_TRUE(game.Get<PauseController>().IsPaused());
+    Tap("continueButton");
+    EXPECT_TRUE(LevelController::IsPlayingToGame());
+}
+
 TEST_F(LevelWindows, GiveADeveloperHisToolsWhileTheLevelRests) {
     Frames(5);
     EventRecorder events;

@@ -6,11 +6,15 @@
 
 namespace velmora {
 
+static constexpr double longestLook = 5;   // seconds between two frames
+
 void CommonStarter::OnCreate() {
     RefuseSecond();
     Listen<&CommonStarter::OnFocusChanged>(input.OnFocusChanged);
     Listen<&CommonStarter::OnPauseChanged>(input.OnPauseChanged);
     GameState::TryCreate();
+    OnFocusChanged(input.HasFocus);   // between two scenes nobody hears of it
+    OnPauseChanged(input.IsMinimised);
 }
 
 /// Throws, so that nothing of a derived class begins either.
@@ -23,7 +27,15 @@ void CommonStarter::RefuseSecond() {
     isFirst = true;
 }
 
-void CommonStarter::OnUpdate() { state.Update(); }
+/// A machine that has slept tells nothing of it when its screen was only locked.
+void CommonStarter::OnUpdate() {
+    const double now = Clock::RealNow();
+    if (now - std::exchange(updatedAt, now) > longestLook && GameState::IsAppFocusActive) {
+        OnFocusChanged(false);
+        OnFocusChanged(true);
+    }
+    state.Update();
+}
 
 void CommonStarter::OnFocusChanged(bool hasFocus) { state.OnAppFocus(hasFocus); }
 

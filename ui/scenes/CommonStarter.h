@@ -22,6 +22,7 @@ private:
     GameState& state = Inject();
     Input& input = Inject();
     Scenes& scenes = Inject();
+    double updatedAt = Clock::RealNow();
     bool isFirst = false;
 };
 
