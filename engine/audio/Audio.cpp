@@ -4,6 +4,7 @@
 #include "engine/task/Background.h"
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -70,6 +71,11 @@ void Audio::SetDecibels(AudioGroup group, float level) {
 int Audio::Start(std::shared_ptr<const AudioClip> clip, bool loop, AudioGroup group, float volume) {
     ForgetEnded();
     double end = loop ? std::numeric_limits<double>::infinity() : Clock::RealNow() + clip->Seconds();
+    const auto isSame = [&](const auto& each) {
+        const Voice& other = each.second;
+        return other.clip == clip && other.end == end && other.volume >= volume;
+    };
+    if (!loop && std::ranges::any_of(voices, isSame)) volume = 0;   // ten bells at the same moment are one bell, ten times as loud
     Voice& voice = voices[++lastVoice] = {std::move(clip), group, volume, end};
     if (!device) return lastVoice;
     auto* bytes = const_cast<std::int16_t*>(voice.clip->samples.data());

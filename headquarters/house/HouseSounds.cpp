@@ -7,6 +7,7 @@
 #include "engine/ui/Pointer.h"
 #include "headquarters/Headquarters.h"
 #include "headquarters/house/HouseMood.h"
+#include "headquarters/shop/HeadquartersShopWindow.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/place/FurnishedPlaceView.h"
 #include "ui/windows/WindowManager.h"
@@ -28,7 +29,7 @@ void HouseSounds::OnStart() {
 
 Task<> HouseSounds::PlayMusic() {
     for (;; co_await RealSeconds(0.5)) {
-        if (!windows.IsFree()) continue;   // the attic has music of its own
+        if (!windows.IsFree() && !windows.IsWindowOpened<HeadquartersShopWindow>()) continue;   // the attic has music of its own
         const bool isRecord = voice->IsPlaying() && voice->clip->Seconds() > longestTone;
         if (isRecord) Sound::StopMusic();
         else if (mood->IsEvening()) Sound::PlayMusic(AudioEvent::HouseEvening, 2, 2);
