@@ -90,8 +90,10 @@ TEST_P(Things, AnswerWhereTheyAreSeen) {
     }
     playing.Stop();
     EXPECT_GE(seen.size(), 12u);
-    for (const auto& [name, points] : seen)
-        if (points.first >= 20) EXPECT_GE(points.second, 0.6 * points.first) << name << " of " << points.first;
+    for (const auto& [name, points] : seen) {
+        const double least = name.starts_with("who waits") ? 0.4 : 0.6;   // bubbles cover guests, and some jut out over their station
+        if (points.first >= 20) EXPECT_GE(points.second, least * points.first) << name << " of " << points.first;
+    }
 }
 INSTANTIATE_TEST_SUITE_P(Hotels, Things,
                          testing::Values("OldNewYork", "Regrata", "Alpenglow", "LanternLagoon", "CoralPalace", "Stardust", "MapleManor"),
