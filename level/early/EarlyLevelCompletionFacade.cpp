@@ -48,6 +48,13 @@ EarlyLevelCompletionInfo EarlyLevelCompletionFacade::ComputeEarlyCompletionInfo(
 
 bool EarlyLevelCompletionFacade::CanCompletedLevelNow(const LevelInfo& level) { return ComputeEarlyCompletionInfo(level).IsEarlyVictory; }
 
+int EarlyLevelCompletionFacade::WorthOfRemainingWork(const LevelInfo& level, ObjectiveType type) {
+    const EarlyLevelCompletionInfo left = CalculateEarlyCompletionInfo(remainingWork.Read(level));
+    int worth = 0;
+    for (const EarlyLevelCompletionBonusContribution& each : left.BonusBreakdown) worth += each.Reward[type];
+    return type == ObjectiveType::Gold && left.DoubleIncomeApplied ? 2 * worth : worth;
+}
+
 bool LevelGuestSpawnGate::ShouldBlockNewGuests() {
     static bool wasBlocked = false;
     SceneSingleton<LevelController> session;

@@ -21,6 +21,8 @@ public:
     /// Of the level that is played: nothing as long as its goal is not reached, or when nobody is left to serve.
     EarlyLevelCompletionInfo ComputeEarlyCompletionInfo(const LevelInfo& level);
     bool CanCompletedLevelNow(const LevelInfo& level);
+    /// What everybody who is here or still comes would bring of it, served at once. In any level.
+    int WorthOfRemainingWork(const LevelInfo& level, ObjectiveType type);
 
 private:
     LevelId LimitLevelId() const;

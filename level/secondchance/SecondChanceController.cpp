@@ -2,11 +2,16 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/SceneSingleton.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
+#include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/people/Guest.h"
+#include "level/session/LevelController.h"
+#include "level/stations/Suite.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/configs/ApplicationConfig.h"
@@ -34,11 +39,39 @@ const ILevelObjective* SecondChanceController::StoppingObjective() const {
     return found == objectives.Objectives.end() ? nullptr : *found;
 }
 
+static bool WillMoveIn(const Guest* guest) {
+    return !guest->IsEvicted() && (guest->Suite() ? guest->Suite()->IsForWaiting() : !guest->SuiteTypeBeforeReset);
+}
+
+/// He does so when he pays, if nobody ever let him wait.
+static bool WillSmile(const Guest* guest) {
+    const bool isPaying = guest->Order() && guest->Order()->State() != Order_State::COMPLETE;
+    return !guest->IsEvicted() && guest->isSmiling && (guest->Suite() || !guest->SuiteTypeBeforeReset || isPaying);
+}
+
+/// Too little is left to do for those who are here or still come: more time alone can't bring what is missing.
+bool SecondChanceController::AreGuestsMissing() const {
+    const IScoreObjective& score = objectives.ScoreObjective;
+    const IGuestObjective& guests = objectives.GuestsObjective;
+    SceneSingleton<LevelController> session;
+    const LevelInfo* level = session ? session->FindActualLevelInfo() : nullptr;
+    if (!guests.IsActive() || !level) return false;
+    const int missing = score.CurrentGoal() - score.CurrentScore(), coming = std::max(0, guests.TotalGuests() - guests.GuestsSpawned());
+    auto most = [coming](auto bringsOne) { return coming + int(std::ranges::count_if(Guest::EnabledGuests(), bringsOne)); };
+    switch (score.Type()) {
+        case ObjectiveType::Key:
+        case ObjectiveType::MatchKey: return missing > most(&WillMoveIn);
+        case ObjectiveType::Smile: return missing > most(&WillSmile);
+        default: return missing > early->WorthOfRemainingWork(*level, score.Type());
+    }
+}
+
 std::vector<SheetOfferActionData> SecondChanceController::CurrentAvailableOffer() const {
     const ILevelObjective* stopping = StoppingObjective();
     if (!stopping || locks.IsLocked("SecondChance")) return {};
     const SecondChanceDataSet& data = config.DataSet();
-    const SheetOfferData* offer = data.FindOffer(stopping->Type(), CanAffordSecondChanceCoupon() ? 0 : offerIteration, isGrandPrix);
+    const ObjectiveType lacking = stopping->Type() == ObjectiveType::Time && AreGuestsMissing() ? ObjectiveType::Guests : stopping->Type();
+    const SheetOfferData* offer = data.FindOffer(lacking, CanAffordSecondChanceCoupon() ? 0 : offerIteration, isGrandPrix);
     if (!offer) return {};
     std::vector<SheetOfferActionData> actions = data.Actions(*offer);
     const bool isPossible = std::ranges::all_of(actions, [this](const SheetOfferActionData& action) { return IsAvailable(action); });

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class BoostersController;
+class EarlyLevelCompletionFacade;
 class ILevelObjective;
 class IStateProvider;
 class LocksController;
@@ -35,6 +36,7 @@ public:
 
 private:
     void ResetLevel(const Level_Started& level);
+    bool AreGuestsMissing() const;
     bool IsAvailable(const SheetOfferActionData& action) const;
     void Execute(const SheetOfferActionData& action);
 
@@ -46,6 +48,7 @@ private:
     ApplicationConfig<SecondChanceDataSet>& config = Inject();
     ObjectivesController& objectives = Inject();
     BoostersController& boosters = Inject();
+    Lazy<EarlyLevelCompletionFacade> early = Inject();
     WalletController& wallet = Inject();
     LocksController& locks = Inject();
     IStateProvider& state = Inject();

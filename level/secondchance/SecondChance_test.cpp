@@ -1,5 +1,6 @@
 #include "core/events/LevelEvents.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/people/Guest.h"
 #include "level/secondchance/SecondChanceController.h"
 #include "level/session/LevelController.h"
 #include "state/progress/ProgressControllerFacade.h"
@@ -92,6 +93,27 @@ TEST_F(SecondChance, CostsACouponWhereThereIsOne) {
     EXPECT_EQ(chances.Price().GetCrystals(), 15);
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), 9);
     EXPECT_EQ(game.Get<IStateProvider>().State().progress->usedSecondChancesCount, 2);
+}
+
+/// More time brings no keys when nobody is left to be given one, no smiles from those who had to wait, and only so many coins.
+TEST_F(SecondChance, BringsGuestsWhenTooFewAreLeftForTheGoal) {
+    while (Guest::EnabledGuests().empty()) Frames(1);
+    LoseByTime();
+    auto offered = [this](const LevelInfo& level) {
+        objectives.ScoreObjective.Reload(level, true);
+        const std::vector<SheetOfferActionData> offer = chances.CurrentAvailableOffer();
+        return offer.empty() ? "nothing" : offer.front().Action;
+    };
+    const int all = objectives.GuestsObjective.TotalGuests();
+    EXPECT_EQ(offered({.Gold = 20}), "add_time");
+    EXPECT_EQ(offered({.Gold = 900}), "add_guest");
+    EXPECT_EQ(offered({.Likes = 5}), "add_time");
+    EXPECT_EQ(offered({.Likes = 90}), "add_guest");
+    EXPECT_EQ(offered({.MatchKeys = all}), "add_time");
+    EXPECT_EQ(offered({.MatchKeys = all + 1}), "add_guest");
+    EXPECT_EQ(offered({.Smiles = all}), "add_time");
+    Guest::EnabledGuests().front()->isSmiling = false;
+    EXPECT_EQ(offered({.Smiles = all}), "add_guest");
 }
 
 TEST(SecondChanceData, ChoosesTheOfferByTheFailures) {
