@@ -18,7 +18,10 @@
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
+#include "state/configs/LocksController.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/LivesController.h"
 #include "ui/items/ItemWidget.h"
 #include "ui/items/UICashDataProvider.h"
@@ -47,7 +50,8 @@ void RetryLevelWindow::OnEnable() {
     objectivesWidget->UpdateView(true);
     Listen<&RetryLevelWindow::ShowLoseOffer>(loseOfferButton->OnClick);
     Listen<&RetryLevelWindow::OnPayoutsCredited>();
-    loseOffer = loseOffers.Running().empty() ? loseOffers.GetOffer() : nullptr;   // one that runs has a tile in the lobby
+    const bool isOffered = !IOwnLives::Here() && loseOffers.Running().empty();   // it holds hearts; one that runs has a tile in the lobby
+    loseOffer = isOffered ? loseOffers.GetOffer() : nullptr;
     UpdateLoseOfferView();
 }
 
@@ -66,10 +70,19 @@ bool RetryLevelWindow::ShowUpgradeAdvice() {
     return true;
 }
 
+/// Before the first level is won there is no lobby, so the next try would begin behind it; and at a race nobody buys anything.
+bool RetryLevelWindow::HasJournal() const {
+    const LocksController& locks = Inject();
+    const SuperHardLevelController& levels = Inject();
+    const LevelInfo* level = levels.FindCurrentLevelInfo();
+    return !locks.IsLocked("MainMenu") && !(level && level->IsGrandPrix);
+}
+
 void RetryLevelWindow::UpdateLoseOfferView() {
     if (loseOffer) ShowAdvice("Monetization/Lose/ReplOffer");
     else if (!ShowUpgradeAdvice()) ShowAdvice(Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type()));
-    for (const Ref<Node>& each : {goToJournalButton->node, adviceIcon}) each->SetActive(!loseOffer);
+    goToJournalButton->node->SetActive(!loseOffer && HasJournal());
+    adviceIcon->SetActive(!loseOffer);
     for (const Ref<Node>& each : {loseOfferButton->node, loseOfferRewardContainer}) each->SetActive(bool(loseOffer));
     loseOfferReward->SetActive(false);
     for (const Ref<ItemWidgetSimple>& old : std::exchange(loseOfferRewards, {})) old->node->Destroy();

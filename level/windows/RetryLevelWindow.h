@@ -30,6 +30,7 @@ protected:
 private:
     void SetInteractable(bool is);
     bool ShowUpgradeAdvice();
+    bool HasJournal() const;
     void ShowAdvice(const std::string& category);
     void UpdateLoseOfferView();
     void ShowLoseOffer();
