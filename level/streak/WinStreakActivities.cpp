@@ -40,6 +40,8 @@ class ShowWinStreak : public WinStreakActivity {
     SceneSingleton<WinStreakWidget> tile;
 };
 
+static constexpr double timeToRead = 1.4;
+
 /// Tells how a streak has ended, and hands out what it brings. Who has lost it with a level saw the tray fall there.
 class WinStreakEndActivityGenerator : public WinStreakActivity {
 protected:
@@ -52,8 +54,10 @@ protected:
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
         present.ComesByItself = true;
-        if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) toasts.Invoke("WinStreak/FromTheRace");
-        else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
+        if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) {
+            toasts.Invoke("WinStreak/FromTheRace");
+            co_await RealSeconds(timeToRead);   // the present comes up in the same place
+        } else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }
 
