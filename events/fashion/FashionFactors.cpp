@@ -23,6 +23,10 @@ static CommonEffectModifiersContainer Factors(const state::quests::QuestSlotProf
     return factors;
 }
 
+static bool IsMultiplied(const state::quests::QuestSlotProfileData& saved) {
+    return Factors(saved).GetTotalModifier(EffectModifierType::FashionFeverWechselReward) != EffectModifier();
+}
+
 FashionFactors::FashionFactors(FashionFeverDailyQuestsModel& tasks) : tasks(tasks) {
     Listen<&FashionFactors::OnCoinsChanged>(wallet.OnCoinsChanged);
 }
@@ -66,6 +70,15 @@ void FashionFactors::AddHardBuff(int count) {
     if (event.IsRunning()) UseHardBuffs();
 }
 
+bool FashionFactors::HasUseForHardBuff() const {
+    bool hasTasks = time.DateTimeNowUtc() + tasks.TimeToMidnight() < event.EndDateTimeUtc();
+    tasks.ForEachSlot([&](int hotel, int slot) {
+        const FashionTaskSlot now = tasks.At(hotel, slot);
+        hasTasks |= now.task && now.rest <= TimeSpan() && !IsMultiplied(*tasks.FindSlot(hotel, slot));
+    });
+    return hasTasks;
+}
+
 /// One is for each slot of all hotels that are open. Where a task pays more already, it waits for the next.
 void FashionFactors::UseHardBuffs() {
     auto& waiting = tasks.Saved().slotsPendingWechelsBuffsHard;
@@ -75,7 +88,7 @@ void FashionFactors::UseHardBuffs() {
     for (int i = int(waiting.size()) - 1; i >= 0; --i) {
         const int hotel = waiting[i] / 100, slot = waiting[i] % 100;
         const Slot* saved = tasks.FindSlot(hotel, slot);
-        if (!saved || Factors(*saved).GetTotalModifier(EffectModifierType::FashionFeverWechselReward) != EffectModifier()) continue;
+        if (!saved || IsMultiplied(*saved)) continue;
         waiting.RemoveAt(i);
         Set(hotel, slot, Hard, event.Data().wechselsBuffMultHard);
     }

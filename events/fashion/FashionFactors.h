@@ -30,6 +30,8 @@ public:
 
     /// A unit of the item that doubles the next reward in each slot. Between two events it waits.
     void AddHardBuff(int count);
+    /// On the last day, when all tasks are done or pay more already, it would wait for none.
+    bool HasUseForHardBuff() const;
     void UseHardBuffs();
     void Tick();
 

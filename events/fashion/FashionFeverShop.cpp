@@ -5,6 +5,7 @@
 #include "core/time/TimeDataExtensions.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "events/cards/CardCollectionsModel.h"
+#include "events/fashion/FashionFeverDailyQuestsModel.h"
 #include "events/fashion/FashionFeverUIPersistentData.h"
 #include "messages/FashionFeverProfileData.h"
 #include "people/wardrobe/Wardrobe.h"
@@ -56,11 +57,16 @@ bool FashionFeverShopStateController::IsOwned(const FashionFeverShopItem& item) 
     return false;
 }
 
+bool FashionFeverShopStateController::HasUse(const FashionFeverShopItem& item) const {
+    const bool doublesTasks = item.reward.GetItemAmount(ItemIds::WechselBuffHard) > 0;
+    return !IsOwned(item) && album->CanKeep(item.reward) && (!doublesTasks || tasks->factors.HasUseForHardBuff());
+}
+
 std::vector<const FashionFeverShopItem*> FashionFeverShopStateController::Goods(FashionFeverShopTab tab) const {
     std::vector<const FashionFeverShopItem*> goods;
     if (const FashionFeverEventConfig* config = event.Config())
         for (const FashionFeverShopItem& item : config->shop)
-            if (item.tab == ToText(tab) && !IsOwned(item) && album->CanKeep(item.reward)) goods.push_back(&item);
+            if (item.tab == ToText(tab) && HasUse(item)) goods.push_back(&item);
     return goods;
 }
 
@@ -73,7 +79,7 @@ std::optional<int> FashionFeverShopStateController::LeftToday(const FashionFever
 bool FashionFeverShopStateController::CanAfford(const FashionFeverShopItem& item) const { return wallet.CanAfford(item.price); }
 
 CashData FashionFeverShopStateController::Buy(const FashionFeverShopItem& item) {
-    if (!event.IsRunning() || IsOwned(item) || !album->CanKeep(item.reward) || LeftToday(item) == 0) return {};
+    if (!event.IsRunning() || !HasUse(item) || LeftToday(item) == 0) return {};
     const bool isBuff = item.reward.GetItemAmount(ItemIds::WechselBuffHard) > 0;
     const char* source = isBuff ? "fashion_fever_buff" : item.tab == "Other" ? "fashion_fever_shop" : "wardrobe";
     if (!wallet.Exchange(item.price, item.reward, {source, item.id})) return {};

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class CardCollectionsModel;
+class FashionFeverDailyQuestsModel;
 class FashionFeverUIPersistentDataProvider;
 class TimeController;
 class WalletController;
@@ -39,12 +40,14 @@ private:
     state::fashion_fever::FashionFeverShop& Saved() const;
     std::vector<std::string> AffordableGoods() const;
     bool IsOwned(const FashionFeverShopItem& item) const;
+    bool HasUse(const FashionFeverShopItem& item) const;
     void BeginEvent();
     void Check();
     void UpdateNews();
 
     bool hasNews = false;
     Lazy<CardCollectionsModel> album = Inject();
+    Lazy<FashionFeverDailyQuestsModel> tasks = Inject();
     FashionFeverModel& event = Inject();
     FashionFeverUIPersistentDataProvider& seen = Inject();
     TimeController& time = Inject();

@@ -234,6 +234,27 @@ TEST_F(FashionWeeks, SellSoManyADayAndClothesOnlyOnce) {
     EXPECT_EQ(game->Get<FashionFeverShopStateController>().LeftToday(points), 2);
 }
 
+TEST_F(FashionWeeks, DoubleNoTasksThatNeverCome) {
+    const auto isNeedleSold = [this] {
+        const auto goods = game->Get<FashionFeverShopStateController>().Goods(FashionFeverShopTab::Other);
+        return std::ranges::any_of(goods, [](const auto* item) { return item->reward.GetItemAmount(ItemIds::WechselBuffHard) > 0; });
+    };
+    const auto takeAll = [this] {
+        for (int slot = 0; slot < 3; ++slot) {
+            Finish(0, slot);
+            Tasks().Take(0, slot);
+        }
+    };
+    takeAll();
+    EXPECT_TRUE(isNeedleSold()) << "for tomorrow's";
+    PassHours((Weeks().EndDateTimeUtc() - Clock::UtcNow()).TotalHours() - 2);
+    EXPECT_TRUE(isNeedleSold());
+    game->Get<WalletController>().Payroll({{ItemIds::WechselBuffHard, 1}}, {"test"});
+    EXPECT_FALSE(isNeedleSold()) << "a second one would wait for tasks that never come";
+    takeAll();
+    EXPECT_FALSE(isNeedleSold());
+}
+
 TEST_F(FashionWeeks, PayChestsTasksAndLeftThimblesOnceAtTheirEnd) {
     Weeks().HandleAnnounceShown();
     Weeks().HandleScoreEarned(240, {"test"});
