@@ -22,6 +22,7 @@ namespace velmora {
 using state::quests::QuestsModelProfileData;
 
 static const std::string Wechsel = ItemIds::CurrencyItemIds().Get(CurrencyName::FashionFeverWechsel);
+static const TimeSpan timeForATask = TimeSpan::FromMinutes(15);
 
 /// Hears one kind of happening for all tasks that count it.
 struct FashionFeverDailyQuestsModel::Counter : Object {
@@ -119,8 +120,11 @@ CashData FashionFeverDailyQuestsModel::Take(int hotel, int slot) {
 
 bool FashionFeverDailyQuestsModel::CanExchange(int hotel, int slot) const {
     const FashionTaskSlot now = At(hotel, slot);
-    return event.IsRunning() && now.task && !now.isDue && !now.task->isTutorQuest;
+    return event.IsRunning() && now.task && !now.isDue && !now.task->isTutorQuest && IsTimeForOneMore();
 }
+
+/// At midnight, and with the event, it would make room again: nobody pays for one that he can hardly finish.
+bool FashionFeverDailyQuestsModel::IsTimeForOneMore() const { return std::min(TimeToMidnight(), event.EventEndTimeSpan()) >= timeForATask; }
 
 bool FashionFeverDailyQuestsModel::Exchange(int hotel, int slot) {
     const CashData& price = event.Data().changeQuestPriceHard;
@@ -129,10 +133,11 @@ bool FashionFeverDailyQuestsModel::Exchange(int hotel, int slot) {
     return true;
 }
 
+bool FashionFeverDailyQuestsModel::CanWake(int hotel, int slot) const { return At(hotel, slot).rest > TimeSpan() && IsTimeForOneMore(); }
+
 bool FashionFeverDailyQuestsModel::Wake(int hotel, int slot) {
     const CashData& price = PriceToWake(slot);
-    if (At(hotel, slot).rest <= TimeSpan() || !wallet.CanAfford(price) || !wallet.Debit(price, {"fashion_fever_timer", price.CashId}))
-        return false;
+    if (!CanWake(hotel, slot) || !wallet.CanAfford(price) || !wallet.Debit(price, {"fashion_fever_timer", price.CashId})) return false;
     SavedSlot(hotel, slot).unlockTimeTicks = 0;
     StateChangedEvent::Fire();
     OnChange(hotel, slot);
@@ -141,7 +146,7 @@ bool FashionFeverDailyQuestsModel::Wake(int hotel, int slot) {
 
 bool FashionFeverDailyQuestsModel::CanWakeByAd(int hotel, int slot) const {
     const Slot* saved = FindSlot(hotel, slot);
-    return saved && At(hotel, slot).rest > TimeSpan() && DateTime(saved->resetByAdTicks).Date() != time.DateTimeNowUtc().Date() &&
+    return saved && CanWake(hotel, slot) && DateTime(saved->resetByAdTicks).Date() != time.DateTimeNowUtc().Date() &&
            ads->IsAdAvailableAndLoaded(AdTypes::ResetFashionFeverQuestSlot);
 }
 

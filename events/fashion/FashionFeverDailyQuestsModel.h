@@ -53,6 +53,7 @@ public:
     bool CanExchange(int hotel, int slot) const;
     bool Exchange(int hotel, int slot);
     const CashData& PriceToWake(int slot) const { return event.Data().questSlotConfigs.at(slot).resetTimerPriceHard; }
+    bool CanWake(int hotel, int slot) const;
     bool Wake(int hotel, int slot);
     /// Once a day for each.
     bool CanWakeByAd(int hotel, int slot) const;
@@ -86,6 +87,7 @@ private:
     /// Of all hotels that have ever been open.
     void ForEachSlot(const std::function<void(int hotel, int slot)>& what) const;
 
+    bool IsTimeForOneMore() const;
     void Tick();
     void BeginEvent();
     void ListenToTriggers();

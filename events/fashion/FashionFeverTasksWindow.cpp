@@ -122,7 +122,7 @@ void FashionFeverTasksSlot::Refresh() {
     changePriceText->SetText(Format("{0}", event.Data().changeQuestPriceHard.GetCrystals()));
     const bool hasAd = tasks.CanWakeByAd(hotel, slot);
     adButton->SetActive(isResting && hasAd);
-    wakeButton->SetActive(isResting && !hasAd);
+    wakeButton->SetActive(tasks.CanWake(hotel, slot) && !hasAd);
     wakePriceText->SetText(Format("{0}", tasks.PriceToWake(slot).GetCrystals()));
 }
 
@@ -141,11 +141,13 @@ void FashionFeverTasksSlot::AskToChange() { changeTooltip->Toggle(); }
 void FashionFeverTasksSlot::Change() {
     if (changeTooltip->CurrentState() == ShowableTooltipWidget::State::Hiding) return;   // a second tap
     changeTooltip->Hide();
-    if (tasks.CanExchange(hotel, slot) && !tasks.Exchange(hotel, slot)) IBankUIProvider::ShowBank("FashionFeverQuestChange");
+    if (!tasks.CanExchange(hotel, slot)) return Refresh();
+    if (!tasks.Exchange(hotel, slot)) IBankUIProvider::ShowBank("FashionFeverQuestChange");
 }
 
 void FashionFeverTasksSlot::Wake() {
-    if (tasks.At(hotel, slot).rest > TimeSpan() && !tasks.Wake(hotel, slot)) IBankUIProvider::ShowBank("FashionFeverQuestTimer");
+    if (!tasks.CanWake(hotel, slot)) return Refresh();
+    if (!tasks.Wake(hotel, slot)) IBankUIProvider::ShowBank("FashionFeverQuestTimer");
 }
 
 // The window

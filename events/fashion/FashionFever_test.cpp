@@ -191,6 +191,17 @@ TEST_F(FashionWeeks, AddUpWhatMultiplies) {
     EXPECT_EQ(Tasks().At(0, 2).factor.Multiplier, 2);
 }
 
+TEST_F(FashionWeeks, SellNoTaskThatMidnightTakesAway) {
+    game->Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
+    Finish(0, 1);
+    Tasks().Take(0, 1);
+    PassHours(11.8);
+    EXPECT_FALSE(Tasks().Wake(0, 1));
+    EXPECT_FALSE(Tasks().Exchange(0, 2));
+    PassHours(1);
+    EXPECT_TRUE(Tasks().Exchange(0, 2));
+}
+
 /// Others never hear of them.
 TEST_F(FashionWeeks, MakeRoomForTheNextWhenNobodyCame) {
     const std::string first = Weeks().EventId();
