@@ -4,6 +4,7 @@
 #include "events/season/BattlePassSkinInfo.h"
 #include "meta/schedule/LiveEvent.h"
 #include "state/configs/ApplicationConfig.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -57,7 +58,12 @@ public:
 
     /// The player knows of the season: its tile and widgets may show.
     bool IsBattlePassUIActive() const { return IsOpen() && canShowUI; }
-    bool IsTicketOnSale() const { return IsBattlePassUIActive() && !IsTimeOver() && !HasTicket(); }
+    bool IsTicketOnSale() const { return IsBattlePassUIActive() && !HasTicket() && !IsTooLateForTicket(); }
+    /// In the last hour it is sold for presents that wait, and not for the first alone.
+    bool IsTooLateForTicket() const { return IsTimeOver() || (IsLastHour() && Count(PassState::NeedsTicket) < 2); }
+    bool IsLastHour() const { return EventEndTimeSpan() < TimeSpan::FromHours(1); }
+    /// So many may still bring something.
+    int MarksInReach() const { return IsLastHour() ? std::min(ReachedMarks(), MarksCount()) : MarksCount(); }
     /// A free present may be followed by another one for an ad, as long as there is no ticket.
     bool IsActiveBonusRewardFree() const;
     /// Whether an ad for a present is offered in a window of its own.

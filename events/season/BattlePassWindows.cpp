@@ -65,17 +65,19 @@ void PurchaseBattlePassTicketWindow::Describe(Fields& f) {
 }
 
 void PurchaseBattlePassTicketWindow::OnEnable() {
-    description->SetTerm("BattlePass/BattlePassBuyWindow/Text", {{"amount", season.Data().battlePassMaxLivesIncreaseValue}});
+    const bool isWhole = season.HasTicket() || !season.IsLastHour();
+    description->SetTerm(isWhole ? "BattlePass/BattlePassBuyWindow/Text" : "BattlePass/BattlePassBuyWindow/Reached",
+                         {{"amount", season.Data().battlePassMaxLivesIncreaseValue}});
     TicketWindow::OnEnable();
 }
 
 Pass& PurchaseBattlePassTicketWindow::Road() const { return season; }
 std::string PurchaseBattlePassTicketWindow::OfferId() const { return season.Data().goldenTicketOrderId; }
-bool PurchaseBattlePassTicketWindow::IsOver() const { return !season.IsActive() || season.IsTimeOver(); }
+bool PurchaseBattlePassTicketWindow::IsOver() const { return !season.IsActive() || season.IsTooLateForTicket(); }
 
 CashData PurchaseBattlePassTicketWindow::Goods() const {
     CashData sum;
-    for (int mark = 0; mark < season.MarksCount(); ++mark) sum.Add(season.Mark(mark).paid.reward);
+    for (int mark = 0; mark < season.MarksInReach(); ++mark) sum.Add(season.Mark(mark).paid.reward);
     return sum;
 }
 
@@ -90,8 +92,9 @@ std::vector<BattlePassGoldenTicketSlotsType> PurchaseBattlePassTicketWindow::Slo
 
 /// The present that comes again and again.
 std::optional<ItemVisualData> PurchaseBattlePassTicketWindow::SpecialSlot(BattlePassGoldenTicketSlotsType kind) const {
-    if (kind != BattlePassGoldenTicketSlotsType::LoopAccess || season.MarksCount() == 0) return {};
-    const PassMark last = season.Mark(season.MarksCount() - 1);
+    const int marks = season.MarksCount();
+    if (kind != BattlePassGoldenTicketSlotsType::LoopAccess || marks == 0 || season.MarksInReach() < marks) return {};
+    const PassMark last = season.Mark(marks - 1);
     Texts& texts = Inject();
     return ItemVisualData{
         .SpriteBig = "pictures/icons/crown",

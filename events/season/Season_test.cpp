@@ -118,6 +118,15 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
     EXPECT_EQ(Model().State(0, PassLine::Free), PassState::Ready);
 }
 
+TEST_F(Season, SellsATicketInItsLastHourOnlyForWhatWasReached) {
+    Model().HandleAnnounceShown();
+    EXPECT_TRUE(Model().IsTicketOnSale());
+    Clock::SetUtcNow(Model().EndDateTimeUtc() - TimeSpan::FromMinutes(30));
+    EXPECT_FALSE(Model().IsTicketOnSale()) << "the first present alone";
+    Play(true);
+    EXPECT_TRUE(Model().IsTicketOnSale());
+}
+
 TEST_F(Season, GoesOnAfterTheClockWasWrong) {
     PassDays(28);   // there is one before it and one after it
     Start();
