@@ -150,6 +150,11 @@ void FashionFeverTasksSlot::Wake() {
     if (!tasks.Wake(hotel, slot)) IBankUIProvider::ShowBank("FashionFeverQuestTimer");
 }
 
+void FashionFeverTasksSlot::WakeByAd() {
+    if (!tasks.CanWakeByAd(hotel, slot)) return Refresh();
+    tasks.WakeByAd(hotel, slot);
+}
+
 // The window
 
 void FashionFeverTasksWindow::Describe(Fields& f) {

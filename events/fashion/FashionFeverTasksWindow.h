@@ -54,7 +54,7 @@ private:
     void AskToChange();
     void Change();
     void Wake();
-    void WakeByAd() { tasks.WakeByAd(hotel, slot); }
+    void WakeByAd();
 
     int hotel = -1, slot = -1;
     std::string shownTask;
