@@ -1,6 +1,7 @@
 #include "content/ContentFixture.h"
 #include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
+#include "core/events/TutorialEvents.h"
 #include "core/settings/IAgreement.h"
 #include "debug/bot/MenuAutoBot.h"
 #include "engine/draw/Screen.h"
@@ -23,6 +24,7 @@
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/WalletController.h"
+#include "tests/EventRecorder.h"
 #include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/Player.h"
@@ -283,26 +285,26 @@ TEST_F(GrandPrixInLobby, TeachesTicketsPointsAndGoals) {
     WindowManager& windows = game.Get<WindowManager>();
     SceneSingleton<TutorScreen> tutor;
     int shot = 0;
+    EventRecorder events;
+    events.Only<TutorialStep>();
     const auto steps = [&] {   // those that he sees
-        int seen = 0;
         for (int i = 0; i < 12; ++i, Frames(1)) {
             if (!tutor || !tutor->IsShown()) continue;
             Shoot(Format("lesson-{0}", shot++));
-            ++seen;
             if (!TapByName(scenes.Stage(), "hole")) tutor->Click();
         }
-        return seen;
+        return events.Take();
     };
     game.Get<GrandPrixHotel>().Enter();
-    EXPECT_EQ(steps(), 2) << "tickets, and the button";
+    EXPECT_EQ(steps(), "TutorialStep, TutorialStep") << "tickets, and the button";
     EXPECT_TRUE(windows.IsWindowOpened(windowType<PlayWindow>)) << "which he has pressed";
     windows.HideAllWindows();
     Frames(1);
     game.Get<ProgressControllerFacade>().CurrentProgress().CompleteLevel(true);
     game.Get<GrandPrixScoreObserver>().ApplyScore(20, {"test"});
-    EXPECT_EQ(steps(), 2) << "presents, and the board";
+    EXPECT_EQ(steps(), "TutorialStep, TutorialStep") << "presents, and the board";
     windows.ShowWindow(windowType<PlayWindow>, "test");
-    EXPECT_EQ(steps(), 1) << "the goal";
+    EXPECT_EQ(steps(), "TutorialStep") << "the goal";
 }
 
 TEST_F(GrandPrixInLobby, FetchesTheInnFirst) {
