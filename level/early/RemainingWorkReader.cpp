@@ -46,7 +46,7 @@ static bool IsGuestInTransportPhase(const Guest& guest) {
 
 static bool HasReceivedMoveOutReward(const Guest& guest) {
     const MoveInOrder* order = LifecycleOrder(guest);
-    if (guest.IsEvicted() || (order && order->IsMoveOut() && order->State() == Order_State::COMPLETE)) return true;
+    if (guest.IsEvicted() || !guest.WantsSuite() || (order && order->IsMoveOut() && order->State() == Order_State::COMPLETE)) return true;
     if (guest.Suite() || !guest.SuiteTypeBeforeReset || IsActiveMoveOutOrder(guest)) return IsGuestInTransportPhase(guest);
     return true;
 }

@@ -59,6 +59,7 @@ public:
     bool TryMoveIn(velmora::Suite& into);
     std::optional<SuiteType> GetDesiredSuiteType() const;
     std::optional<SuiteType> SuiteTypeBeforeReset;
+    bool WantsSuite() const { return LogicBehavior && LogicBehavior->Has("suite"); }   // some only bring something, or fetch it
 
     void Arrive();
     /// His visit is over, and counts.

@@ -40,13 +40,15 @@ const ILevelObjective* SecondChanceController::StoppingObjective() const {
 }
 
 static bool WillMoveIn(const Guest* guest) {
-    return !guest->IsEvicted() && (guest->Suite() ? guest->Suite()->IsForWaiting() : !guest->SuiteTypeBeforeReset);
+    const bool hasGivenUp = guest->Order() && guest->Order()->State() == Order_State::EXPIRED;
+    if (guest->IsEvicted() || hasGivenUp || !guest->WantsSuite()) return false;
+    return guest->Suite() ? guest->Suite()->IsForWaiting() : !guest->SuiteTypeBeforeReset;
 }
 
 /// He does so when he pays, if nobody ever let him wait.
 static bool WillSmile(const Guest* guest) {
     const bool isPaying = guest->Order() && guest->Order()->State() != Order_State::COMPLETE;
-    return !guest->IsEvicted() && guest->isSmiling && (guest->Suite() || !guest->SuiteTypeBeforeReset || isPaying);
+    return !guest->IsEvicted() && guest->WantsSuite() && guest->isSmiling && (guest->Suite() || !guest->SuiteTypeBeforeReset || isPaying);
 }
 
 /// Too little is left to do for those who are here or still come: more time alone can't bring what is missing.

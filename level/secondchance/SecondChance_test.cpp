@@ -2,6 +2,7 @@
 #include "level/goals/ObjectivesController.h"
 #include "level/people/Guest.h"
 #include "level/secondchance/SecondChanceController.h"
+#include "level/session/AdditionalGuestSpawner.h"
 #include "level/session/LevelController.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
@@ -112,8 +113,13 @@ TEST_F(SecondChance, BringsGuestsWhenTooFewAreLeftForTheGoal) {
     EXPECT_EQ(offered({.MatchKeys = all}), "add_time");
     EXPECT_EQ(offered({.MatchKeys = all + 1}), "add_guest");
     EXPECT_EQ(offered({.Smiles = all}), "add_time");
-    Guest::EnabledGuests().front()->isSmiling = false;
+    Guest& guest = *Guest::EnabledGuests().front();
+    guest.isSmiling = false;
     EXPECT_EQ(offered({.Smiles = all}), "add_guest");
+    SceneSingleton<AdditionalGuestSpawner>()->LetIn("Guests", "AuntSizzleLogic");
+    EXPECT_EQ(offered({.MatchKeys = all + 1}), "add_guest") << "she wants no room";
+    guest.SetOrderState(Order_State::EXPIRED);
+    EXPECT_EQ(offered({.MatchKeys = all}), "add_guest") << "he leaves without one";
 }
 
 TEST(SecondChanceData, ChoosesTheOfferByTheFailures) {
