@@ -40,7 +40,7 @@ class ShowWinStreak : public WinStreakActivity {
     SceneSingleton<WinStreakWidget> tile;
 };
 
-static constexpr double timeToRead = 1.4;
+static constexpr float abovePresent = 0.33f;   // which comes up in the middle
 
 /// Tells how a streak has ended, and hands out what it brings. Who has lost it with a level saw the tray fall there.
 class WinStreakEndActivityGenerator : public WinStreakActivity {
@@ -54,10 +54,8 @@ protected:
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
         present.ComesByItself = true;
-        if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) {
-            toasts.Invoke("WinStreak/FromTheRace");
-            co_await RealSeconds(timeToRead);   // the present comes up in the same place
-        } else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
+        if (streak.IsEndKnown() || streak.CurrentState() == StreakState::Lose) toasts.Invoke("WinStreak/FromTheRace", {}, 1, abovePresent);
+        else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }
 

@@ -19,7 +19,7 @@ static Tween Leave(const Ref<Node>& toast) {
         .OnComplete([toast] { toast->Destroy(); });
 }
 
-void ToastNotificationsModel::Invoke(std::string_view term, const TextParameters& parameters, float stay) {
+void ToastNotificationsModel::Invoke(std::string_view term, const TextParameters& parameters, float stay, float height) {
     if (current && current->position.y == 0) {   // it is not leaving yet
         Tweens::Kill(*current);
         Leave(current).Play();
@@ -28,7 +28,7 @@ void ToastNotificationsModel::Invoke(std::string_view term, const TextParameters
     current = &toast;
     Box& box = toast.box;
     box.isFloating = true;
-    box.anchor = {0.5f, 0.5f};
+    box.anchor = {0.5f, height};
     box.skin = "plate";
     box.radius = 36;
     box.pad = {48, 24};

@@ -10,7 +10,8 @@ class Scenes;
 /// `toasts.Invoke("Captions/Copied");`
 class ToastNotificationsModel : public Object {
 public:
-    void Invoke(std::string_view term, const TextParameters& parameters = {}, float stay = 1);
+    /// It stays for so many seconds, in the middle or as far from the top as `height` says.
+    void Invoke(std::string_view term, const TextParameters& parameters = {}, float stay = 1, float height = 0.5f);
     /// Something went wrong, and nobody knows what.
     void InvokeUnknownError() { Invoke("Bundles/WindowMysteriousError/Title"); }
 
