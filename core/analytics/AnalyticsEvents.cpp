@@ -160,7 +160,7 @@ static constexpr AnalyticsEvent events[] = {
     {"ad_reward", "type ad_source amount"},
     {"ad_gain_reward", "type ad_source amount"},
     {"AdShowed", "type amount", Progress, AllButTheAds},
-    {"AdButtonClicked", "type", Progress, AllButTheAds},
+    {"AdButtonClicked", "type upg tier", Progress, AllButTheAds},
 };
 
 const AnalyticsEvent* FindAnalyticsEvent(std::string_view name) {

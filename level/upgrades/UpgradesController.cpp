@@ -177,6 +177,8 @@ TimeSpan UpgradesController::GetSpeedupTime(const UpgradeState& upgrade) {
 }
 
 Task<> UpgradesController::SpeedUpByAd(std::string id) {
+    if (const UpgradeState* pressed = shop.GetUpgradeData(id); pressed && ads->IsAdAvailableAndLoaded(AdTypes::DeliveryBoost))
+        analytics.SendEvent("AdButtonClicked", {{"type", ToText(AdTypes::DeliveryBoost)}, {"upg", id}, {"tier", pressed->tier}});
     if (!co_await ads->Watch(AdTypes::DeliveryBoost)) co_return;
     UpgradeState* upgrade = shop.GetUpgradeData(id);
     if (!upgrade || !IsRunning(*upgrade)) co_return;

@@ -13,19 +13,23 @@ namespace velmora {
 static const Installer adsGiveRewardControllerInstaller("AdsGiveRewardController",
                                                         [](Container& c) { c.Single<AdsGiveRewardController>(); });
 
+/// These buttons also report their press.
+Task<bool> AdsGiveRewardController::WatchByButton(AdTypes type) {
+    if (ads.IsAdAvailableAndLoaded(type)) analytics.SendEvent("AdButtonClicked", {{"type", ToText(type)}});
+    co_return co_await ads.Watch(type);
+}
+
 Task<> AdsGiveRewardController::RestoreLive() {
-    if (co_await ads.Watch(AdTypes::RestoreLive)) lives.AddLive();
+    if (co_await WatchByButton(AdTypes::RestoreLive)) lives.AddLive();
 }
 
 Task<> AdsGiveRewardController::DoublePoints(int earnedCoins) {
-    if (ads.IsAdAvailableAndLoaded(AdTypes::DoublingPoints))
-        analytics.SendEvent("AdButtonClicked", {{"type", ToText(AdTypes::DoublingPoints)}});
-    if (co_await ads.Watch(AdTypes::DoublingPoints))
+    if (co_await WatchByButton(AdTypes::DoublingPoints))
         wallet.Payroll({{ItemIds::Coins, earnedCoins}}, {"win_doubled_ad", "win_doubled_ad"}, {progress.CurrentProgress().Id(), true});
 }
 
 Task<> AdsGiveRewardController::Televisor() {
-    if (co_await ads.Watch(AdTypes::Televisor)) wallet.Payroll({{ItemIds::Crystals, 1}}, {"televisor", "televisor"});
+    if (co_await WatchByButton(AdTypes::Televisor)) wallet.Payroll({{ItemIds::Crystals, 1}}, {"televisor", "televisor"});
 }
 
 Task<> AdsGiveRewardController::BankAds() {

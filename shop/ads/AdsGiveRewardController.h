@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
+#include "messages/AdTypes.h"
 
 namespace velmora {
 
@@ -19,6 +20,8 @@ public:
     Task<> BankAds();                       // a crystal
 
 private:
+    Task<bool> WatchByButton(AdTypes type);
+
     AdsController& ads = Inject();
     ProgressControllerFacade& progress = Inject();
     LivesController& lives = Inject();
